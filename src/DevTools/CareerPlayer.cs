@@ -237,7 +237,7 @@ public sealed class CareerPlayer : Behaviour
 
     static void ClickButton(string path)
     {
-        if (FindButton(path) is { } button)
+        if (FindButton(path) is { } button && Hand.IsBright(button))
             Hand.Click(button);
     }
 

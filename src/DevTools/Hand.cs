@@ -20,6 +20,9 @@ public static class Hand
 
     public static void Press(Key key) => PressAsync(key).Forget();
 
+    /// <summary>Whether somebody who looks at a control would press it now. What costs something lights up first.</summary>
+    public static bool IsBright(Component target) => target.GetInParents<Costly>() is not { IsReady: false };
+
     /// <summary>Where to click a control or a thing in the room, in pixels: its middle, or a place that no guest or bubble hides.</summary>
     public static Vector2 PointOf(Component target)
     {

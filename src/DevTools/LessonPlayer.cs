@@ -38,9 +38,12 @@ public sealed class LessonPlayer : Behaviour
             Read();
         if (_wait > 0 || !StatesManager.IsSettled || !IsTaught)
             return;
+        var target = TutorialFinger.Instance?.Target;
+        if (target.IsAlive() && !Hand.IsBright(target))
+            return;
         _wait = SecondsBetweenTaps;
-        if (TutorialFinger.Instance is { Target: { } target } finger && target.IsAlive())
-            Hand.Click(finger);
+        if (target.IsAlive())
+            Hand.Click(TutorialFinger.Instance!);
         else if (FindLit() is { } lit)
             Hand.Click(lit);
         else if (!CoreHub.Input.InputEnabled)

@@ -26,7 +26,7 @@ sealed class Insistence : Behaviour
 
     static void Click(string name)
     {
-        if (CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().LastOrDefault(button => button.SceneObject.Name == name) is { } button)
+        if (CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().LastOrDefault(button => button.SceneObject.Name == name) is { } button && Hand.IsBright(button))
             Hand.Click(button);
     }
 }

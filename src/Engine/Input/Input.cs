@@ -72,9 +72,6 @@ public static class Input
     /// <summary>Whether the last press, also that of Escape, followed right after another one, wherever that was.</summary>
     public static bool IsPressInSeries { get; private set; }
 
-    /// <summary>Whether the player taps on and on, and may not have seen what has come meanwhile.</summary>
-    public static bool IsSeriesGoingOn => IsPressInSeries && Time.UnscaledNow - _lastPress < SeriesPause;
-
     public static bool IsHeld(Key key) => Has(_keys, (int)key, Press.Held);
 
     /// <summary>Whether the key went down in this frame.</summary>

@@ -21,6 +21,7 @@ public sealed partial class Canvas
         public CanvasGroup Group;
         public int Outer;
         public float Alpha;
+        public Color Tint;
         public bool Blocks;
     }
 
@@ -76,7 +77,7 @@ public sealed partial class Canvas
                 continue;
             }
             context.Transform(graphic.Transform.World);
-            context.Tint = tint * graphic.Tint.WithAlpha(graphic.Tint.A * alpha);
+            context.Tint = tint * _groups[group].Tint * graphic.Tint.WithAlpha(graphic.Tint.A * alpha);
             context.Let(graphic, static (g, c) => g.DrawNow(c));
         }
         SwitchClip(context, space, -1);
@@ -133,12 +134,16 @@ public sealed partial class Canvas
         {
             ref var node = ref _groups[i];
             if (i == 0)
+            {
                 (node.Alpha, node.Blocks) = OuterGroups();
+                node.Tint = Color.White;
+            }
             else
             {
                 ref var outer = ref _groups[node.Outer];
                 var isFree = node.Group.IgnoreParentGroups;
                 node.Alpha = node.Group.Alpha * (isFree ? 1 : outer.Alpha);
+                node.Tint = node.Group.Tint * outer.Tint;
                 node.Blocks = node.Group.BlocksRaycasts && (isFree || outer.Blocks);
             }
         }

@@ -8,6 +8,9 @@ public sealed class CanvasGroup : Behaviour
 
     public float Alpha { get => _alpha; set => _alpha = Math.Clamp(value, 0, 1); }
 
+    /// <summary>A colour on top of everything below.</summary>
+    public Color Tint { get; set; } = Color.White;
+
     /// <summary>Whether the controls below can be used.</summary>
     public bool Interactable { get => _interactable; set => Change(ref _interactable, value); }
 
@@ -16,6 +19,21 @@ public sealed class CanvasGroup : Behaviour
 
     /// <summary>Whether groups further up have no say over this one.</summary>
     public bool IgnoreParentGroups { get => _ignoreParentGroups; set => Change(ref _ignoreParentGroups, value); }
+
+    /// <summary>How opaque the groups on and above an object let it be.</summary>
+    public static float AlphaAt(Transform place)
+    {
+        var alpha = 1f;
+        for (var t = place; t != null; t = t.Parent)
+        {
+            if (t.SceneObject.Get<CanvasGroup>() is not { Enabled: true } group)
+                continue;
+            alpha *= group._alpha;
+            if (group._ignoreParentGroups)
+                break;
+        }
+        return alpha;
+    }
 
     /// <summary>Whether the groups on and above an object leave its controls usable.</summary>
     public static bool Allows(Transform place)

@@ -22,7 +22,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     public static readonly int HideHash = Animator.Hash("Hide");
 
     const double LongestPictureWait = 3;   // seconds
-    const double LongestSeries = 3;        // seconds for which taps that go on and on keep the buttons of a new window dark
 
     static readonly Dictionary<Type, FieldInfo[]> _nestedTargetFields = [];
     static readonly Dictionary<Type, IReadOnlyDictionary<string, FieldInfo>> _flatmaps = [];
@@ -36,6 +35,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     [Authored] bool _underlayShadow, _waitsForCalm;
     readonly List<BaseWidget> _widgets = [];
     Listeners<Action> _forceUpdates;
+    CanvasGroup? _controls;   // everything in the window, if it has opened by itself
     IBindingTarget[]? _nestedTargets;
     bool _isAskingNested;
     Action<bool>? _internalCallback;   // goes on after the present animation; true tells that the animation was cut short
@@ -324,9 +324,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     float UsualSpeed => 1 / Math.Max(AnimatorScale, 0.01f);
 
-    /// <summary>The window has opened by itself and nearly stands still. Its buttons light up in a moment.</summary>
-    bool IsAboutToAnswer => _waitsForCalm && Animator!.GetCurrentState().NormalizedTime > 0.8f;
-
     bool IsAnimating => Animator!.IsInTransition() || IsPlaying(Animator.GetCurrentState());
 
     static bool IsPlaying(in AnimatorStateInfo state) =>
@@ -342,7 +339,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     IEnumerator RunShow(int trigger, Action? callback)
     {
         ShowAnimationInProgress = true;
-        InputEnabled = _allowsInputOnShow;
+        // Who has not asked for a window sees it before it answers: its buttons light up after a second.
+        var isUnasked = _waitsForCalm || CoreHub.States is { IsUnasked: true };
+        InputEnabled = _allowsInputOnShow && !isUnasked;
+        if (isUnasked)
+        {
+            _controls = SceneObject.GetOrAdd<CanvasGroup>();
+            _controls.Interactable = false;
+        }
         Animator!.Enabled = true;
         BeginAnimation(trigger);
         // The window comes when all of its pictures are there. Its content may need a frame to choose them.
@@ -358,13 +362,9 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             yield return null;
         }
         Animator.Enabled = true;
-        latest = Time.UnscaledNow + LongestSeries;
-        while (IsAnimating)
-        {
-            Animator.Speed = IsAboutToAnswer && Input.IsSeriesGoingOn && Time.UnscaledNow < latest ? 0 : UsualSpeed;
+        var seen = Time.UnscaledNow + (isUnasked ? PressRule.SecondsToSee : 0);
+        while (IsAnimating || Time.UnscaledNow < seen)
             yield return null;
-        }
-        Animator.Speed = UsualSpeed;
         EndShow();
         callback?.Invoke();
     }
@@ -385,6 +385,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         _showAnimationCoroutine = null;
         ShowAnimationInProgress = false;
+        _controls?.Interactable = true;
         Image.PrepareAll(SceneObject);
         Rest();
     }

@@ -4,14 +4,18 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>Makes a button give way under the finger: it shrinks and darkens a little, and springs back when let go.</summary>
-public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
+/// <summary>
+/// Makes a button give way under the finger: it shrinks and darkens a little, and springs back when let go. When it may not answer yet, it
+/// shakes.
+/// </summary>
+public sealed class ButtonClickTweener : Behaviour, IButtonStateListener, IEarlyPressHandler
 {
     const float PressSeconds = 0.06f;
     const float ReleaseSeconds = 0.7f;
     const float PressedScale = 0.85f;
     const float Elasticity = 1.15f;
     const float DimFactor = 0.9f;
+    const float ShakeSeconds = 0.35f, ShakeDegrees = 2.5f, Shakes = 2.5f;
 
     /// <summary>A picture with its own colour, and the colour that this class has given to it.</summary>
     struct Dimmed(Component target)
@@ -32,6 +36,7 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
     readonly EditableSequence _sequence = new();
     ButtonVisualState _lastState;
     Vector3 _baseScale;
+    Tween? _shake;
     Dimmed[] _dimmed = [];
 
     protected override void OnWake()
@@ -47,7 +52,24 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
         _dimmed = [.. targets.Select(static t => new Dimmed(t))];
     }
 
-    protected override void OnDestroy() => _sequence.Stop();
+    protected override void OnDestroy()
+    {
+        _sequence.Stop();
+        _shake?.Kill();
+    }
+
+    public void OnEarlyPress()
+    {
+        if (TweenRoot == null)
+            return;
+        _shake?.Kill(complete: true);
+        var upright = TweenRoot.LocalAngles;
+        _shake = Tween.Float(0, 1, ShakeSeconds, phase =>
+        {
+            var turn = ShakeDegrees * (1 - phase) * MathF.Sin(phase * Shakes * MathF.Tau);
+            TweenRoot.LocalAngles = upright + new Vector3(0, 0, turn);
+        }).SetEase(Ease.Linear).SetUnscaled();
+    }
 
     /// <summary>Moves the button as if it was pressed and let go, for clicks that no pointer has made.</summary>
     public void Click()

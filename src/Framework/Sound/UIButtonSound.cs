@@ -3,7 +3,7 @@ using Engine;
 namespace SVCore;
 
 /// <summary>The sound of a button. It also tells the game that a button was clicked.</summary>
-public sealed class UIButtonSound : Behaviour, IControlSound
+public sealed class UIButtonSound : Behaviour, IControlSound, IEarlyPressHandler
 {
     public enum Trigger
     {
@@ -25,6 +25,8 @@ public sealed class UIButtonSound : Behaviour, IControlSound
     Selectable? IControlSound.Control => _selectable;
 
     protected override void OnWake() => _selectable = Get<Selectable>();
+
+    void IEarlyPressHandler.OnEarlyPress() => SoundController.Instance?.PlayUISound(UISoundType.TooEarly);
 
     void IControlSound.Play()
     {

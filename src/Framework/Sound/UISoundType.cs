@@ -11,6 +11,10 @@ public enum UISoundType
     Upgrade = 6,
     Get = 7,
     Pay = 8,
+
+    /// <summary>A button may not answer yet.</summary>
+    TooEarly = 9,
+
     ParticleBegin = 100,
     ParticleMove = 101,
     ParticleEnd = 102,

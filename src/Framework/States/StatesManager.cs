@@ -51,6 +51,9 @@ public sealed class StatesManager : Behaviour, IContentCheck
     /// <summary>The last change of the state is not completed yet.</summary>
     public bool IsBusy => Delayers.InProgress || MainScheduler.HasJobs || IsSwitching;
 
+    /// <summary>The change of the state that is under way has not been asked for by the player.</summary>
+    public bool IsUnasked { get; private set; }
+
     /// <summary>Going back is allowed now, if there is a state to go back to.</summary>
     public bool CanGoBack => !IsBusy;
 
@@ -104,6 +107,14 @@ public sealed class StatesManager : Behaviour, IContentCheck
             Switch(state, addToStack, callback == null ? null : s => callback((T)s));
         else
             CoreHub.Log(AlertLevel.Error, "System", $"There is no state {typeof(T).Name} to switch to.", this);
+    }
+
+    /// <summary>Changes the state without the player. The windows that open then answer when he has seen them.</summary>
+    public void SwitchUnasked(Action change)
+    {
+        IsUnasked = true;
+        change();
+        IsUnasked = IsBusy;
     }
 
     public void SwitchToMainMenu(bool addToStack = false, Action<BaseState>? callback = null)
@@ -238,6 +249,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
         if (number != _lastSwitch)
             return;
         IsSwitching = false;
+        IsUnasked = false;
         _completed.Enqueue((args, callback));
         Delayers.CallDelayedProcess();
         Announce();

@@ -77,6 +77,8 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
         var balance = GetBalance(currency);
         if (balance < amount)
             return false;
+        if (amount > 0 && EventSystem.Answering is { } pressed && pressed.Get<Costly>() is not { Enabled: true })
+            Log.Error($"{pressed.Path} takes {amount} {currency}, and needs the mark <Costly/>: else somebody pays by accident.", this);
         SetBalance(currency, balance - amount, reason);
         return true;
     }

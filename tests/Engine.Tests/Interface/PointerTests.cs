@@ -123,7 +123,7 @@ public class PointerTests : InterfaceTest
         GameLoop.Play(0.15);
         Tap(Key.Enter);
         Assert.Equal(0, _clicks);
-        GameLoop.Play(0.4);
+        GameLoop.Play(0.6);
         Tap(Key.Enter);
         Assert.Equal(1, _clicks);
     }

@@ -76,7 +76,7 @@ public sealed class PlanetTests : StartedGameTest
             Press(Key.Escape);
             Press(Key.Escape);
             WaitFor<MainMenuState>();
-            GameLoop.Play(1);
+            GameLoop.Play(3);   // news may open over the menu
             Assert.Equal((2, SessionState.Hold), (Window<RestaurantContext>().Number, Window<GameSessionContext>().State));
         }
         Assert.Empty(Errors);

@@ -8,14 +8,13 @@ public sealed class EventSystem : Behaviour
 {
     const double FirstStickStep = 0.4, NextStickSteps = 0.12;   // seconds
 
-    /// <summary>A second click or key within this time was meant for what got the first.</summary>
-    internal const double DoubleClickSeconds = 0.4;
-
     static readonly List<EventSystem> _all = [];
 
     readonly Pointers _pointers;
+    readonly PointerEvent _probe = new();
+    readonly List<PointerHit> _probed = [];
     SceneObject? _selected;
-    double _nextStickStep, _lastSubmit = double.NegativeInfinity;
+    double _nextStickStep;
     [Authored] float _dragThreshold = 10;
     [Authored] bool _usesKeys = true;   // arrow keys, Enter and controllers operate the selected control
 
@@ -24,9 +23,15 @@ public sealed class EventSystem : Behaviour
         _all.Clear();
         AreKeysLocked = false;
         Gate = null;
+        Answering = null;
     });
 
-    public EventSystem() => (_pointers, Focus) = (new(this), new(this));
+    public EventSystem()
+    {
+        Rule = new(this);
+        Focus = new(this);
+        _pointers = new(this);
+    }
 
     public static IReadOnlyList<EventSystem> All => _all;
 
@@ -42,6 +47,9 @@ public sealed class EventSystem : Behaviour
     /// <summary>Says which objects the player may reach now, with whatever he has in his hand. Without it he may reach all.</summary>
     public static Predicate<SceneObject>? Gate { get; set; }
 
+    /// <summary>The control that the player has just clicked or chosen. Nothing while the game does something by itself.</summary>
+    public static SceneObject? Answering { get; private set; }
+
     public static bool IsOpen(SceneObject o) => Gate?.Invoke(o) != false;
 
     /// <summary>The object that keys and controllers speak to.</summary>
@@ -49,6 +57,8 @@ public sealed class EventSystem : Behaviour
 
     /// <summary>Whether the player navigates with keys, so that the selected control stands out.</summary>
     public bool ShowsFocus { get; internal set; }
+
+    internal PressRule Rule { get; }
 
     internal KeyFocus Focus { get; }
 
@@ -65,12 +75,22 @@ public sealed class EventSystem : Behaviour
 
     public void Select(SceneObject? o)
     {
-        Give(o);
+        Switch(o);
         Focus.Accept();
     }
 
-    /// <summary>Gives the keys to an object by itself, without the player.</summary>
+    /// <summary>
+    /// Gives the keys to an object by itself, without the player. If it costs something, he has to see first that they are there.
+    /// </summary>
     internal void Give(SceneObject? o)
+    {
+        if (o == _selected)
+            return;
+        Switch(o);
+        Costly.Of(o)?.Surprise();
+    }
+
+    void Switch(SceneObject? o)
     {
         if (o == _selected)
             return;
@@ -89,8 +109,26 @@ public sealed class EventSystem : Behaviour
     /// </summary>
     public bool IsPressOverInterface(int pointerId, Vector2 position) => _pointers.IsPressOverInterface(pointerId, position);
 
-    /// <summary>Everything under a pointer, nearest to the player first.</summary>
+    /// <summary>Everything under a pointer that the player may reach, nearest to him first.</summary>
     public void RaycastAll(PointerEvent e, List<PointerHit> hits)
+    {
+        RaycastAllSeen(e, hits);
+        for (var i = hits.Count - 1; Gate != null && i >= 0; i--)
+            if (hits[i].Object is { } hit && !Gate(hit))
+                hits.RemoveAt(i);
+    }
+
+    /// <summary>What the player sees at a place of the screen, whether he may reach it or not.</summary>
+    internal PointerHit FindTop(Vector2 place)
+    {
+        _probe.Position = place;
+        RaycastAllSeen(_probe, _probed);
+        var top = _probed.Count > 0 ? _probed[0] : default;
+        _probed.Clear();   // what was found may go
+        return top;
+    }
+
+    static void RaycastAllSeen(PointerEvent e, List<PointerHit> hits)
     {
         hits.Clear();
         for (var i = 0; i < Raycaster.All.Count; i++)
@@ -104,9 +142,6 @@ public sealed class EventSystem : Behaviour
                 Log.Exception(error, Raycaster.All[i]);
             }
         }
-        for (var i = hits.Count - 1; Gate != null && i >= 0; i--)
-            if (hits[i].Object is { } hit && !Gate(hit))
-                hits.RemoveAt(i);
         PointerHits.Sort(hits, 0);
     }
 
@@ -143,14 +178,14 @@ public sealed class EventSystem : Behaviour
             }
             return;
         }
-        // A second Enter belongs to the control that got the first, and not to where the keys have come by themselves since.
-        if (Input.WasConfirmed && !Focus.IsAccepted && Time.UnscaledNow - _lastSubmit < DoubleClickSeconds)
+        var isTyping = selected.Get<InputField>() is { IsEditing: true };
+        if (Input.WasConfirmed && !isTyping && IsOpen(selected) && !Rule.Admits(selected, place: null))
             return;
         if (!Input.WasCancelled)
             Focus.Accept();   // Back leads away from where the keys are
-        var isTyping = selected.Get<InputField>() is { IsEditing: true };
         if (move is { } direction && !isTyping)
         {
+            Rule.EndSeriesOfKeys();
             ShowsFocus = true;
             EventDispatch.Send<IMoveHandler, MoveDirection>(selected, direction, static (h, d) => h.OnMove(d));
         }
@@ -162,10 +197,18 @@ public sealed class EventSystem : Behaviour
             EventDispatch.Send<ICancelHandler, int>(selected, 0, static (h, _) => h.OnCancel());
     }
 
-    void Submit(SceneObject selected)
+    static void Submit(SceneObject selected)
     {
-        _lastSubmit = Time.UnscaledNow;
+        Answering = selected;
         EventDispatch.Send<ISubmitHandler, int>(selected, 0, static (h, _) => h.OnSubmit());
+        Answering = null;
+    }
+
+    internal static void Click(SceneObject control, PointerEvent e)
+    {
+        Answering = control;
+        EventDispatch.Send<IPointerClickHandler, PointerEvent>(control, e, static (h, e) => h.OnPointerClick(e));
+        Answering = null;
     }
 
     MoveDirection? ReadMove()

@@ -66,6 +66,12 @@ public interface IDeselectHandler : IEventHandler
     void OnDeselect();
 }
 
+/// <summary>Told when its control got a press that it may not answer yet.</summary>
+public interface IEarlyPressHandler : IEventHandler
+{
+    void OnEarlyPress();
+}
+
 public interface ISubmitHandler : IEventHandler
 {
     void OnSubmit();

@@ -6,19 +6,10 @@ namespace Engine;
 /// </summary>
 sealed class Pointers(EventSystem system)
 {
-    /// <summary>How far a second click may lie from the first: pixels on a screen of 96 dots an inch.</summary>
-    const float SecondClickReach = 24;
-
-    /// <summary>Seconds after which somebody who goes on and on clicking at one place gets an answer there.</summary>
-    const double LongestSeries = 1.2;
-
     readonly List<PointerEvent> _pointers = [];
     readonly List<PointerHit> _hits = [];
     readonly PointerEvent _probe = new();
     readonly List<PointerChange> _interfacePresses = [];   // of this frame
-    SceneObject? _lastPressed;   // what got the press that was answered last, and where and when that was
-    Vector2 _lastPlace;
-    double _lastAnswer = double.NegativeInfinity, _lastPress = double.NegativeInfinity;
 
     public PointerEvent? Find(int id)
     {
@@ -67,12 +58,11 @@ sealed class Pointers(EventSystem system)
             case PointerChangeKind.Down:
                 system.ShowsFocus = false;
                 Point(pointer, change.Position);
-                var isSecondClick = IsSecondClick(pointer);
-                _lastPress = Time.UnscaledNow;
-                if (isSecondClick || pointer.Current.IsValid)
+                var isAdmitted = pointer.Button != PointerButton.Left
+                    || system.Rule.Admits(FindPressed(TargetOf(pointer)), pointer.Position);
+                if (!isAdmitted || pointer.Current.IsValid)
                     _interfacePresses.Add(change);
-                if (!isSecondClick)
-                    Press(pointer);
+                Press(pointer, isAdmitted);
                 break;
             case PointerChangeKind.Up:
                 Move(pointer, change.Position);
@@ -188,38 +178,26 @@ sealed class Pointers(EventSystem system)
 
     static bool IsWithin(SceneObject? o, Transform outer) => o.IsAlive() && o.Transform.IsBelow(outer);
 
-    /// <summary>
-    /// Whether this is the second click of a double click, which belongs to the control that got the first, or one of those that follow as
-    /// fast. When that control has gone or is covered by now, nobody gets them.
-    /// </summary>
-    bool IsSecondClick(PointerEvent pointer)
-    {
-        if (_lastPressed is null || !IsNear(pointer.Position, _lastPlace, SecondClickReach))
-            return false;
-        var isSoon = Time.UnscaledNow - _lastPress < EventSystem.DoubleClickSeconds && Time.UnscaledNow - _lastAnswer < LongestSeries;
-        return isSoon && FindPressed(TargetOf(pointer)) != _lastPressed;
-    }
-
     static SceneObject? FindPressed(SceneObject? target) =>
         EventDispatch.FindHandler<IPointerDownHandler>(target) ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
 
-    void Press(PointerEvent pointer)
+    /// <param name="isAdmitted">Otherwise the press clicks nothing, but a list can still be dragged.</param>
+    void Press(PointerEvent pointer, bool isAdmitted)
     {
         var target = TargetOf(pointer);
         pointer.Press = pointer.Current;
         pointer.PressPosition = pointer.Position;
         pointer.Delta = default;
-        pointer.CanClick = true;
+        pointer.CanClick = isAdmitted;
         pointer.IsDragging = false;
         pointer.UsesDragThreshold = true;
         if (system.Selected != null && EventDispatch.FindHandler<ISelectHandler>(target) != system.Selected)
             system.Select(null);
-        pointer.Pressed = EventDispatch.SendUp<IPointerDownHandler>(target, pointer, static (h, e) => h.OnPointerDown(e))
-            ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
+        pointer.Pressed = null;
+        if (isAdmitted)
+            pointer.Pressed = EventDispatch.SendUp<IPointerDownHandler>(target, pointer, static (h, e) => h.OnPointerDown(e))
+                ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
         pointer.PressedScale = pointer.Pressed?.Transform.WorldScale.X ?? 1;
-        _lastPressed = pointer.Pressed;
-        _lastPlace = pointer.Position;
-        _lastAnswer = Time.UnscaledNow;
         pointer.Dragged = EventDispatch.FindHandler<IDragHandler>(target);
         EventDispatch.Send<IPossibleDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnPossibleDrag(e));
     }
@@ -252,7 +230,7 @@ sealed class Pointers(EventSystem system)
         EventDispatch.Send<IPointerUpHandler, PointerEvent>(pressed, pointer, static (h, e) => h.OnPointerUp(e));
         var clicked = EventDispatch.FindHandler<IPointerClickHandler>(TargetOf(pointer));
         if (pointer.CanClick && clicked != null && clicked == EventDispatch.FindHandler<IPointerClickHandler>(pointer.Press.Object))
-            EventDispatch.Send<IPointerClickHandler, PointerEvent>(clicked, pointer, static (h, e) => h.OnPointerClick(e));
+            EventSystem.Click(clicked, pointer);
         EndDrag(pointer);
         pointer.Pressed = null;
         pointer.CanClick = false;

@@ -7,8 +7,6 @@ namespace Game.Ui;
 /// <summary>Lets a widget open its window by itself when its turn in the menu's queue has come.</summary>
 public static class MenuPresentation
 {
-    const float NoticeSeconds = 1;   // until the player notices that a window has come over what he was tapping
-
     /// <summary>Ends when the player sees the menu and nothing over it, however long he looks elsewhere.</summary>
     /// <returns>False when nothing may open there by itself.</returns>
     public static async Task<bool> WaitForMenuAsync(CancellationToken token)
@@ -34,8 +32,7 @@ public static class MenuPresentation
     {
         if (!await WaitForMenuAsync(token) || !isWanted())
             return;
-        CoreHub.Input.Disable(typeof(MenuPresentation), NoticeSeconds);
-        open();
+        CoreHub.States.SwitchUnasked(open);
         await CoreHub.States.WaitForState<MainMenuState>(token);
     }
 }

@@ -175,7 +175,7 @@ public sealed class UIMainMenuContext : BaseUIContext
         if (IsStatesBusy || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
             return;
         _player.EnhancementShopVisited.Value = true;
-        OpenShop(recommended.Id);
+        CoreHub.States.SwitchUnasked(() => OpenShop(recommended.Id));
         await Wait.Until(static () => !IsStatesBusy && CoreHub.States.Current is not EnhancementShopState, token);
     }
 

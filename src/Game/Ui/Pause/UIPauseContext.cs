@@ -87,7 +87,7 @@ public sealed class UIPauseContext : ReturningContext
         SetStateData<CustomDialogState>(new CustomDialogState.DialogData(message,
         [
             new(IsPrimary: true, LocKeys.Common.No.Localize(), CloseOnClick: true, null),
-            new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, onYes),
+            new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, onYes, IsCostly: true),
         ], pauseGame: true));
         SwitchState<CustomDialogState>(addToStack: true);
     }

@@ -7,7 +7,8 @@ public sealed class CustomDialogState : BaseRestorableState
 {
     /// <param name="IsPrimary">The answer that the game recommends.</param>
     /// <param name="CloseOnClick">The dialog goes before <paramref name="Callback"/> is called.</param>
-    public readonly record struct Option(bool IsPrimary, string Text, bool CloseOnClick, Action? Callback);
+    /// <param name="IsCostly">The player loses something by this answer, such as a life.</param>
+    public readonly record struct Option(bool IsPrimary, string Text, bool CloseOnClick, Action? Callback, bool IsCostly = false);
 
     public sealed class DialogData(string message, IReadOnlyList<Option> options, bool pauseGame = false, bool showCloseButton = true,
         Action? closeCallback = null) : RestorableStateData

@@ -15,7 +15,7 @@ public sealed class UICustomDialogContext : BaseUIContext
 
     public sealed class OptionData : BaseListElementData
     {
-        readonly BoolProperty _isEnabled = new(), _isPrimary = new();
+        readonly BoolProperty _isEnabled = new(), _isPrimary = new(), _isCostly = new();
         readonly StringProperty _text = new("");
 
         public CustomDialogState.Option Option { get; private set; }
@@ -25,6 +25,7 @@ public sealed class UICustomDialogContext : BaseUIContext
             Option = option;
             _text.Value = option.Text;
             _isPrimary.Value = option.IsPrimary;
+            _isCostly.Value = option.IsCostly;
             _isEnabled.Value = true;
         }
 

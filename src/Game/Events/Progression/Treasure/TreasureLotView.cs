@@ -41,7 +41,7 @@ public sealed class TreasureLotView : NestedPropertiesData
     public readonly IntProperty Number = new();
     public readonly StringProperty Price = new("");
     public readonly SpriteProperty PriceIcon = new();
-    public readonly BoolProperty IsFreeAds = new();
+    public readonly BoolProperty IsFreeAds = new(), IsPaid = new();
     public readonly CommandProperty BuyAction = new();
     public readonly TransformProperty BuyButtonSource = new();
     public readonly ListProperty<RewardListElement> Rewards = new();
@@ -59,6 +59,7 @@ public sealed class TreasureLotView : NestedPropertiesData
         Lot = lot;
         Number.Value = tier + 1;
         Price.Value = lot.PriceText();
+        IsPaid.Value = lot.IsPaid();
         PriceIcon.Value = lot.PriceIcon(CoreHub.Models.Get<CurrencyModel>());
         IsFreeAds.Value = lot.Price.Kind == PriceKind.RewardedAd && AdsManager.Instance.IsFreeAds;
     }

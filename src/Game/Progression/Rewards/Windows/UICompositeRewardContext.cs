@@ -68,7 +68,6 @@ public sealed class UICompositeRewardContext : UITappedRewardContext
         await Wait.UnscaledSeconds(RevealDelay, token);
         await AnimateRewardsFlightAsync(token);
         _isReadyToCollect.Value = true;
-        await Wait.UnscaledSeconds(LookSeconds, token);
         await WaitForClickAsync(token);
         SetUiVisible(false);
         await CollectAsync(token);

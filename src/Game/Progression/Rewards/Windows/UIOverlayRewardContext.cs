@@ -57,7 +57,6 @@ public sealed class UIOverlayRewardContext : UITappedRewardContext
             await Wait.NextFrame(token);
             SetUiVisible(true);
             await AnimateRewardsAppearAsync(token);
-            await Wait.UnscaledSeconds(LookSeconds, token);
             await WaitForClickAsync(token);
             SetUiVisible(false);
             await CollectAsync(token);

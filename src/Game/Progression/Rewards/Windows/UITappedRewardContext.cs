@@ -9,9 +9,6 @@ public abstract class UITappedRewardContext : UIBaseRewardContext
 {
     const double HintDelay = 2;   // seconds
 
-    /// <summary>Seconds for a look at what has just come: taps in that time were meant to hurry it.</summary>
-    protected const float LookSeconds = 0.7f;
-
     readonly StringProperty _title = new(""), _description = new("");
     readonly BoolProperty _isWaitingForClick = new(), _isClickHintVisible = new(), _isUiVisible = new();
     readonly CommandProperty _click = new();

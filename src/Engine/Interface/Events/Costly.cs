@@ -1,0 +1,130 @@
+namespace Engine;
+
+/// <summary>
+/// Marks a control that costs something. It is dark when it appears, and fully bright just when it answers; <see cref="PressRule"/> says
+/// when that is.
+/// </summary>
+[Requires(typeof(CanvasGroup))]
+public sealed class Costly : Behaviour
+{
+    public enum Cost
+    {
+        /// <summary>Coins, or whatever else can be earned or bought.</summary>
+        Money = 0,
+
+        /// <summary>Only time.</summary>
+        Time = 1,
+    }
+
+    static readonly Color _dark = new(0.62f, 0.58f, 0.72f);
+
+    const float Rest = 6;   // pixels by which it may move and still stand there
+
+    [Authored] Cost _takes;
+    CanvasGroup _group = null!;
+    Vector2 _place;
+    int _content;
+    bool _isNew;
+
+    public Cost Takes => _takes;
+
+    /// <summary>Since when it has stood there for the player to see: uncovered, unmoved and unchanged.</summary>
+    internal double StandsSince { get; private set; }
+
+    /// <summary>Whether a press would be answered now.</summary>
+    public bool IsReady =>
+        !IsActiveAndEnabled || EventSystem.Current is not { } system || system.Rule.AnswersAt(this) <= Time.UnscaledNow;
+
+    /// <summary>The mark of a control that can be used; none when it costs nothing.</summary>
+    internal static Costly? Of(SceneObject? control)
+    {
+        if (!control.IsAlive() || control.Get<Selectable>() is not { IsInteractable: true })
+            return null;
+        return control.Get<Costly>() is { IsActiveAndEnabled: true } mark ? mark : null;
+    }
+
+    /// <summary>Lets it begin anew to light up, because the player has not chosen to be there.</summary>
+    internal void Surprise() => StandsSince = Time.UnscaledNow;
+
+    /// <summary>Whether a place on the screen lies on it.</summary>
+    internal bool Contains(Vector2 screen) =>
+        Area.TryScreenToLocal(screen, GetInParents<Canvas>()?.ViewCamera, out var local) && Area.Rect.Contains(local);
+
+    RectTransform Area => (RectTransform)Transform;
+
+    protected internal override void OnWake() => _group = Get<CanvasGroup>()!;
+
+    protected internal override void OnEnable() => _isNew = true;
+
+    protected internal override void OnDisable() => _group.Tint = Color.White;
+
+    protected internal override void OnLateUpdate()
+    {
+        if (EventSystem.Current is not { } system)
+            return;
+        Watch(system);
+        Shine(system.Rule);
+    }
+
+    /// <summary>
+    /// Notes when it has come, moved or changed. What the player himself brings about he is looking at: then it counts since when its
+    /// window is there.
+    /// </summary>
+    void Watch(EventSystem system)
+    {
+        var middle = Middle;
+        var content = Describe(Transform, 0);
+        var list = GetInParents<ScrollRect>();
+        var hasMoved = Vector2.Distance(middle, _place) > Rest;
+        var hasChanged = _isNew || hasMoved || content != _content;
+        if (hasMoved)
+            _place = middle;
+        _content = content;
+        _isNew = false;
+        if (list != null && !list.IsInView(Area))
+            return;   // scrolled out of sight, and as it was when it comes back
+        if (CanvasGroup.AlphaAt(Transform) < 0.5f || !IsUncovered(system, middle))
+            StandsSince = Time.UnscaledNow;
+        else if (hasChanged && (list is { IsMovedByHand: true } || system.Rule.HasChosen(this)))
+            StandsSince = GetInParents<Raycaster>()?.Since ?? 0;
+        else if (hasChanged)
+            StandsSince = Time.UnscaledNow;
+    }
+
+    Vector2 Middle
+    {
+        get
+        {
+            var world = Area.ToWorldPoint(new(Area.Rect.Center, 0));
+            var screen = GetInParents<Canvas>()?.ViewCamera?.WorldToScreen(world) ?? world;
+            return new(screen.X, screen.Y);
+        }
+    }
+
+    bool IsUncovered(EventSystem system, Vector2 middle) =>
+        system.FindTop(middle).Object is { } top && top.Transform.IsBelow(Transform);
+
+    /// <summary>A number for all that is written and painted there. It changes with the price and with the thing that is sold.</summary>
+    static int Describe(Transform part, int before)
+    {
+        var components = part.SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is Text text)
+                before = HashCode.Combine(before, text.Content);
+            else if (components[i] is Image image)
+                before = HashCode.Combine(before, image.Sprite);
+        }
+        for (var i = 0; i < part.ChildCount; i++)
+            if (part.GetChild(i) is { SceneObject.IsActive: true } child)
+                before = Describe(child, before);
+        return before;
+    }
+
+    void Shine(PressRule rule)
+    {
+        var wait = Math.Max(0, rule.AnswersAt(this) - Time.UnscaledNow);
+        var phase = 1 - Math.Min(1, (float)(wait / PressRule.SecondsToSee));
+        _group.Tint = Color.Lerp(_dark, Color.White, phase * phase * phase);
+    }
+}

@@ -1,0 +1,117 @@
+using System.Linq;
+using DevTools.Gallery;
+using Engine;
+using Game.Config;
+using Game.Events;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Shop;
+using Game.Tests;
+using Game.Ui;
+using SVCore;
+
+namespace DevTools.Tests;
+
+/// <summary>Somebody who taps on in his own rhythm while a price comes does not pay it, and who means it pays once.</summary>
+public sealed class PriceTests : StartedGameTest
+{
+    const double TapSeconds = 0.07;
+
+    static readonly double[] _rhythms = [0.3, 0.45, 0.6, 0.8, 1, 1.2];   // seconds from one tap to the next
+
+    static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
+
+    static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();
+
+    [Theory]
+    [InlineData(typeof(EnhancementShopState), "Ways/Buy")]
+    [InlineData(typeof(ExtraLivesState), "Buttons/Buy")]
+    [InlineData(typeof(ExtraBoostsState), "Panel/Buy")]
+    [InlineData(typeof(InAppShopState), "Price/Buy")]
+    [InlineData(typeof(CharacterOutfitState), "item/Buy")]
+    [InlineData(typeof(PiggyBankState), "Buy/Ready")]
+    [InlineData(typeof(NoAdsOfferState), "VeryQuiet/Choose")]
+    [InlineData(typeof(BriefingState), "Panel/Play")]
+    public void A_price_is_paid_once_and_only_by_somebody_who_has_seen_it(Type window, string price)
+    {
+        WindowsPage.FindWindows();
+        var state = CoreHub.States.Get(window)!;
+        foreach (var rhythm in _rhythms)
+        {
+            foreach (var isByKey in (bool[])[false, true])
+            {
+                var who = $"{state.Name}, {rhythm} s{(isByKey ? ", with Enter" : "")}";
+                Open(state);
+                var place = Hand.PointOf(Buttons(price).First());
+                ReturnToMenu();
+                using (CoreHub.Input.Disable())
+                    Press(place, price: null, rhythm);   // meant for something else
+                Open(state, wait: false);
+                var before = Have();
+                // Quick taps belong to what was there before; a slow one may count as soon as the price is lit.
+                var until = Time.UnscaledNow + (rhythm < 0.6 && !isByKey ? 2.8 : 1.15);
+                while (Time.UnscaledNow < until)
+                    Press(place, isByKey ? price : null, rhythm);
+                Assert.True(before == Have() && CoreHub.States.Current == state, $"{who}: {before} has become {Have()} in {CoreHub.States.Current}");
+                GameLoop.Play(1.5);
+                Press(place, isByKey ? price : null, rhythm);
+                // Prices in money lead to the store's question, and a level that begins leads into it.
+                Assert.True(before != Have() || CoreHub.States.Current != state, $"{who}: who means it does not pay");
+                var (coins, gems, lives) = Have();
+                for (var i = 0; i < 5; i++)
+                    Press(place, isByKey ? price : null, rhythm);
+                var now = Have();
+                Assert.True(now.Coins >= coins && now.Gems >= gems && now.Lives >= lives, $"{who}: paid again, {(coins, gems, lives)} has become {now}");
+            }
+        }
+        Assert.Empty(Errors);
+    }
+
+    static (int Coins, int Gems, int Lives) Have() =>
+        (Purse.GetBalance(CurrencyTypeEnum.Soft), Purse.GetBalance(CurrencyTypeEnum.Hard), Player.Lives.Value);
+
+    static void Open(BaseState state, bool wait = true)
+    {
+        ReturnToMenu();
+        Purse.SetBalance(CurrencyTypeEnum.Soft, 5000, GenericOperationSource.Unknown);
+        Purse.SetBalance(CurrencyTypeEnum.Hard, 5000, GenericOperationSource.Unknown);
+        Player.RefillLives(GenericOperationSource.Unknown);
+        Player.AddLives(-2, GenericOperationSource.Unknown);
+        CoreHub.Models.Get<PiggyBankModel>().SetStored(640);
+        Window<StorageContext>().Get<OutfitSaveData>().WaiterOwned.Clear();
+        foreach (var upgrade in Window<EnhancementsContext>().ActiveEnhancements)
+            Window<StorageContext>().Get<EquipmentData>().SetEnhancementState(upgrade.Id, EnhancementUpgradeState.Default);
+        WindowsPage.Prepare(state);
+        CoreHub.States.Switch(state, addToStack: true);
+        if (wait)
+            GameLoop.Play(2);
+    }
+
+    static void ReturnToMenu()
+    {
+        CoreHub.GameScheduler.Clear();
+        CoreHub.States.ClearStack();
+        CoreHub.States.SwitchToMainMenu(addToStack: true);
+        WaitFor<MainMenuState>();
+    }
+
+    static IEnumerable<Button> Buttons(string path) => CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
+        .Where(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal) && button.Get<Costly>() is { IsActiveAndEnabled: true });
+
+    /// <param name="price">The button to which arrow keys have led; none for a tap.</param>
+    static void Press(Vector2 place, string? price, double rhythm)
+    {
+        var (down, up) = (new DeviceEvent(DeviceEventKind.MouseDown) { Position = place }, new DeviceEvent(DeviceEventKind.MouseUp) { Position = place });
+        if (price != null)
+        {
+            (down, up) = (new(DeviceEventKind.KeyDown) { Key = Key.Enter }, new(DeviceEventKind.KeyUp) { Key = Key.Enter });
+            if (Buttons(price).FirstOrDefault() is { } button)
+                EventSystem.Current!.Select(button.SceneObject);
+        }
+        DeviceEvents.Add(down);
+        GameLoop.Play(TapSeconds);
+        DeviceEvents.Add(up);
+        GameLoop.Play(rhythm - TapSeconds);
+    }
+}
