@@ -50,6 +50,6 @@ public sealed class RefillPatienceBoostTutorial() : InLevelBoostTutorial(BoostTy
     async Task ChatAsync(CancellationToken token)
     {
         for (var isFirst = true; ; isFirst = !isFirst)
-            await Actions.ShowPhraseAsync(Phrase(isFirst ? 3 : 4), inputBlockMs: SmallTalkInputBlock, token: token);
+            await Actions.ShowPhraseAsync(Phrase(isFirst ? 3 : 4), PhraseOptions.NoHighlight, SmallTalkInputBlock, token);
     }
 }

@@ -29,7 +29,8 @@ public sealed class Waffles1Tutorial : TutorialScenario
             (guest, _) = await ordering;
         }
         await Actions.SpeakOfAsync(Phrase(2), Actions.AtTable(guest), token);
-        await Actions.AskForTapAsync(Phrase(3), iron, token, PhraseOptions.PauseGame, pauseModelTime: true);
+        using (Actions.Highlight(Actions.AtTable(guest)))
+            await Actions.AskForTapAsync(Phrase(3), iron, token, PhraseOptions.PauseGame, pauseModelTime: true);
 
         // Without a free hand the waiter could not take a waffle.
         if (await Actions.WaitForWaiterHandsAsync(token) is { } hands)

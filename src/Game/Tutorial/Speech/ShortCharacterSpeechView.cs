@@ -110,7 +110,7 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
         var frame = area.Rect.Width - text.Area.Rect.Width;
         var inOneRow = text.GetPreferredSize();
         var width = Math.Max(inOneRow.X / 2, NarrowestText);
-        while (frame + width < _widest && text.GetPreferredSize(width).Y > 2.5f * inOneRow.Y)
+        while (frame + width < _widest && text.GetPreferredSize(width).Y > 2 * inOneRow.Y)
             width += WidthStep;
         area.SetWidth(Math.Min(frame + width, _widest));
     }

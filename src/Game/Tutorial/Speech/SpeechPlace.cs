@@ -68,6 +68,9 @@ static class SpeechPlace
                 continue;
             if (thing.Transform is RectTransform area)
             {
+                // The bubble of a wish hangs on a point, which has no size.
+                if (area.Rect.Width == 0 && thing.GetInChildren<Graphic>() is { } picture)
+                    area = picture.Area;
                 area.GetWorldCorners(corners);
                 Add(corners[0], corners[2]);
             }
