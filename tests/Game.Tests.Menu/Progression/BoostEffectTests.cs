@@ -78,6 +78,7 @@ public sealed class BoostEffectTests : StartedGameTest
         Play(BoostTypeEnum.RefillPatience, 0);
         Window<GameSessionContext>().FinishLevel(nameof(LevelConstraintConfig.Constraints.MissOrderNotAllowed), LevelEndReason.ConstraintFailed);
         WaitFor<SecondChanceState>();
+        PlayUntil(static () => Window<UILevelSecondChanceContext>().IsActivated, seconds: 0.1);
         Window<UILevelSecondChanceContext>().UseSecondChance();
         GameLoop.Play(0.3);
         Assert.True(Window<UIBoostEffects>().IsPlaying);
