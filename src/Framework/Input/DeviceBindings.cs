@@ -32,6 +32,7 @@ public sealed class DeviceBindings
         ("South", InputActionType.NavOk),
         ("East", InputActionType.NavBack),
         ("Back", InputActionType.NavBack),
+        ("Start", InputActionType.Pause),
     ];
 
     public int Version { get; set; }
@@ -48,8 +49,7 @@ public sealed class DeviceBindings
     {
         Version = CurrentVersion;
         DeviceType = ClassifyDevice(device);
-        if (!Binds.Exists(static bind => bind.HasAction))
-            AddDefaults();
+        AddDefaults();
         foreach (var bind in Binds)
         {
             bind.Device = device;
@@ -73,6 +73,7 @@ public sealed class DeviceBindings
 
     static bool Mentions(string name, string word) => name.Contains(word, StringComparison.OrdinalIgnoreCase);
 
+    /// <summary>Gives each action its usual controls that has none, such as one that is younger than the player's file.</summary>
     void AddDefaults()
     {
         var defaults = DeviceType switch
@@ -81,7 +82,8 @@ public sealed class DeviceBindings
             InputDeviceType.Gamepad => _gamepad,
             _ => [],
         };
-        foreach (var (name, action) in defaults)
+        var missing = Array.FindAll(defaults, usual => !Binds.Exists(bind => bind.Action == usual.Action));
+        foreach (var (name, action) in missing)
             Binds.Add(new(name, action));
     }
 }

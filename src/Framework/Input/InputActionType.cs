@@ -11,4 +11,7 @@ public enum InputActionType : byte
     NavDown = 5,
     NavLeft = 6,
     NavRight = 7,
+
+    /// <summary>Interrupts a level, and goes on with it.</summary>
+    Pause = 8,
 }

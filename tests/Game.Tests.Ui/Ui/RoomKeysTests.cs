@@ -70,6 +70,37 @@ public sealed class RoomKeysTests : StartedGameTest
         Assert.Contains("PlayButton", Focus.SceneObject.Path, StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void Start_on_a_controller_pauses_a_level_goes_on_with_it_and_does_nothing_elsewhere()
+    {
+        StartLevel(1, 2);
+        WaitForPlay();
+        PressStart();
+        WaitFor<PauseState>();
+        GameLoop.Play(1);
+        Choose(Window<UIPauseContext>(), "Restart");
+        GameLoop.Play(2);
+        var asked = CoreHub.States.Current;
+        Assert.IsNotType<PauseState>(asked);
+        PressStart();
+        Assert.Equal(asked, CoreHub.States.Current);
+        Press(Key.Escape);
+        WaitFor<PauseState>();
+        GameLoop.Play(1);
+        PressStart();
+        WaitFor<LevelState>();
+    }
+
+    static void PressStart()
+    {
+        DeviceEvents.Add(new(DeviceEventKind.ControllerAdded));
+        GameLoop.Play(0.1);
+        DeviceEvents.Add(new(DeviceEventKind.ButtonDown) { Button = ControllerButton.Start });
+        GameLoop.Play(0.1);
+        DeviceEvents.Add(new(DeviceEventKind.ButtonUp) { Button = ControllerButton.Start });
+        GameLoop.Play(1);
+    }
+
     static Selectable Focus => EventSystem.Current!.Selected!.Get<Selectable>()!;
 
     static void Choose(BaseUIContext window, string button)

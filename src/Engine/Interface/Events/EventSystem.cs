@@ -162,7 +162,8 @@ public sealed class EventSystem : Behaviour
             list.Select();
             return;
         }
-        ShowsFocus |= Input.WasPressed(ControllerButton.East);   // whoever holds a controller has no pointer
+        // Whoever holds a controller has no pointer.
+        ShowsFocus |= Input.WasPressed(ControllerButton.East) || Input.WasPressed(ControllerButton.Start);
         if (ShowsFocus)
             Focus.Follow();
         var move = ReadMove();
@@ -221,10 +222,10 @@ public sealed class EventSystem : Behaviour
                 continue;
             switch (typing[i].Key)
             {
-                case Key.Left: return MoveDirection.Left;
-                case Key.Right: return MoveDirection.Right;
-                case Key.Up: return MoveDirection.Up;
-                case Key.Down: return MoveDirection.Down;
+                case Key.Left or Key.A: return MoveDirection.Left;
+                case Key.Right or Key.D: return MoveDirection.Right;
+                case Key.Up or Key.W: return MoveDirection.Up;
+                case Key.Down or Key.S: return MoveDirection.Down;
             }
         }
         if (Input.WasPressed(ControllerButton.Left))

@@ -131,6 +131,13 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
             SwitchState<PauseState>(addToStack: true);
     }
 
+    [GameHotkey(InputActionType.Pause)]
+    void PauseLevel()
+    {
+        if (CoreHub.States.Current is LevelState)   // and not a window over it
+            DoPause();
+    }
+
     protected override void OnPreload()
     {
         base.OnPreload();

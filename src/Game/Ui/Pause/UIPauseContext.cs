@@ -50,6 +50,13 @@ public sealed class UIPauseContext : ReturningContext
         public void Hide() => _isVisible.Value = false;
     }
 
+    [GameHotkey(InputActionType.Pause)]
+    void Resume()
+    {
+        if (CoreHub.States.Current is PauseState)   // and not a question over it
+            Back();
+    }
+
     /// <summary>Begins the level anew when the player has confirmed it. If he has just won, he sees that instead.</summary>
     public void Restart()
     {
