@@ -7,7 +7,7 @@ public sealed class FocusFrame : Behaviour
     const float BeatSeconds = 1.2f;
 
     [Authored] Sprite? _sprite;
-    [Authored] float _margin = 12;
+    [Authored] float _margin = 8;
     Image? _frame;
     SceneObject? _around;
 
@@ -39,6 +39,7 @@ public sealed class FocusFrame : Behaviour
             return;
         var o = new SceneObject("Focus", around.Transform, typeof(RectTransform), typeof(LayoutElement)) { Layer = around.Layer };
         o.Get<LayoutElement>()!.IgnoresLayout = true;
+        o.Transform.MoveToBack();   // words and badges of the control lie over it
         _frame = o.Add<Image>();
         _frame.Sprite = _sprite;
         _frame.Type = ImageType.Sliced;
