@@ -113,6 +113,14 @@ public sealed class ContextManager : Behaviour, IContentCheck
     public BaseContext? Get(Type type) =>
         _loadedContexts.GetValueOrDefault(type) ?? FindDerived(type) ?? (IsData(type) ? Preload(type) : null);
 
+    /// <summary>Like <see cref="Get(Type)"/>, and the context stays loaded until the game ends.</summary>
+    public BaseContext? Keep(Type type)
+    {
+        var context = Get(type);
+        context?.SetOwnFlags(context.Flags | ContextFlags.KeepAlive);
+        return context;
+    }
+
     public bool Contains<T>() where T : BaseContext => Contains(typeof(T));
 
     public bool Contains(Type type) => _loadedContexts.ContainsKey(type);

@@ -4,13 +4,13 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Fills the fields that are marked with <see cref="InjectMark"/>: those of a component before it wakes, and those of a model before it
-/// starts. Only things that live as long as the game can be asked for.
+/// Fills the fields that are marked with <see cref="InjectMark"/>: those of a component before it wakes, those of a model before it
+/// starts, and those of a state each time before it begins. Only things that live as long as the game can be asked for.
 /// </summary>
 public static class Needs
 {
     static readonly Dictionary<Type, FieldInfo[]> _fields = [];
-    static readonly List<Func<Type, object?>> _sources = [FindModel, FindContext];
+    static readonly List<Func<Type, object?>> _sources = [FindModel];
 
     /// <summary>Adds a function that finds further things by their types, and answers null for all others.</summary>
     public static void AddSource(Func<Type, object?> source)
@@ -20,13 +20,18 @@ public static class Needs
     }
 
     /// <summary>Begins to fill components. Call this before the first one wakes.</summary>
-    public static void Install() => Component.Waking = Fill;
+    public static void Install() => Component.Waking = static component =>
+    {
+        // States wake with the scene, when there is nothing yet that they could need.
+        if (component is not BaseState)
+            Fill(component);
+    };
 
     public static void Fill(object target)
     {
         foreach (var field in FieldsOf(target.GetType()))
         {
-            var found = Find(field.FieldType)
+            var found = FindContext(field.FieldType, target) ?? Find(field.FieldType)
                 ?? throw new InvalidOperationException($"{target.GetType().Name} needs {field.FieldType.Name}, which is not there yet.");
             field.SetValue(target, found);
         }
@@ -42,8 +47,17 @@ public static class Needs
 
     static object? FindModel(Type type) => typeof(BaseModel).IsAssignableFrom(type) ? ModelsManager.Instance.Find(type) : null;
 
-    static object? FindContext(Type type) =>
-        typeof(BaseDataContext).IsAssignableFrom(type) ? CoreHub.ContextManager.Preload(type, ContextFlags.KeepAlive) : null;
+    /// <summary>
+    /// Finds shared data, which stays loaded from now on. A state says in its <see cref="BaseState.OnPreload"/> what also stays switched on
+    /// when it begins; for all others everything does that they need.
+    /// </summary>
+    static BaseContext? FindContext(Type type, object asker)
+    {
+        if (!typeof(BaseDataContext).IsAssignableFrom(type))
+            return null;
+        var contexts = CoreHub.ContextManager;
+        return asker is BaseState ? contexts.Keep(type) : contexts.Preload(type, ContextFlags.KeepAlive);
+    }
 
     /// <summary>The marked fields of a type and of its bases, which are looked for only once.</summary>
     static FieldInfo[] FieldsOf(Type type)

@@ -53,7 +53,14 @@ public abstract class BaseState : NavigatingBehaviour
 
     // A fault of a state is only logged. Otherwise the change to or from it would never end.
 
-    internal void InternalPreload() => ((Action)OnPreload).TryCatchCall();
+    internal void InternalPreload() => ((Action)Prepare).TryCatchCall();
+
+    /// <summary>Fills the fields anew each time, for a restart of the game may have replaced what was in them.</summary>
+    void Prepare()
+    {
+        Needs.Fill(this);
+        OnPreload();
+    }
 
     internal void InternalActivate()
     {

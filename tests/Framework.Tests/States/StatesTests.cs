@@ -8,6 +8,7 @@ namespace Framework.Tests.States;
 public sealed class StatesTests : GameTest
 {
     static readonly List<string> _told = [];
+    static Day? _today;
 
     abstract class Told : BaseState
     {
@@ -20,7 +21,11 @@ public sealed class StatesTests : GameTest
 
     sealed class Start : Told, IStartState
     {
-        public Task StartGameAsync() => Task.CompletedTask;
+        public Task StartGameAsync()
+        {
+            _today = new();
+            return Task.CompletedTask;
+        }
     }
 
     sealed class A : Told;
@@ -28,6 +33,24 @@ public sealed class StatesTests : GameTest
     sealed class B : Told;
 
     sealed class C : Told;
+
+    /// <summary>Something that every start of the game makes anew.</summary>
+    sealed class Day;
+
+    sealed class Larder : BaseDataContext;
+
+    /// <summary>Tells what it has when it begins.</summary>
+    sealed class Cook : Told
+    {
+        [InjectMark] readonly Day _day = null!;
+        [InjectMark] readonly Larder _larder = null!;
+
+        public Day? FoundDay { get; private set; }
+
+        public Larder Larder => _larder;
+
+        protected override void OnPreload() => FoundDay = _day;
+    }
 
     /// <summary>Fails in one of its steps.</summary>
     sealed class Broken : Told
@@ -58,7 +81,43 @@ public sealed class StatesTests : GameTest
     public StatesTests()
     {
         _told.Clear();
-        StartGame(typeof(Start), typeof(A), typeof(B), typeof(C), typeof(Broken));
+        Needs.AddSource(FindDay);
+        StartGame(typeof(Start), typeof(A), typeof(B), typeof(C), typeof(Broken), typeof(Cook));
+    }
+
+    static object? FindDay(Type type) => type == typeof(Day) ? _today : null;
+
+    protected override string AttributesOf(Type state) => state == typeof(Cook) ? "stateType=\"Menu\"" : "";
+
+    [Fact]
+    public void A_state_has_what_it_needs_when_it_begins_after_a_restart_too()
+    {
+        var former = _today;
+        CoreHub.ContextManager.Get<Larder>();   // loaded for the state before, and would go with it
+        Enter();
+        States.RestartGame();
+        PlayFrames(5);
+        Assert.NotSame(former, _today);
+        Enter();
+
+        void Enter()
+        {
+            States.Switch<Cook>();
+            var cook = States.Get<Cook>();
+            Assert.Same(_today, cook.FoundDay);
+            Assert.Same(CoreHub.ContextManager.Get<Larder>(), cook.Larder);
+            Assert.Empty(Errors);
+        }
+    }
+
+    [Fact]
+    public void A_state_that_lacks_something_says_what_and_can_be_left()
+    {
+        _today = null;
+        States.Switch<Cook>();
+        Assert.Contains("Cook needs Day", Errors.Single());
+        States.Switch<A>();
+        Assert.IsType<A>(States.Current);
     }
 
     [Theory]

@@ -6,6 +6,8 @@ namespace Game.Shop;
 /// <summary>The player dresses his staff.</summary>
 public sealed class CharacterOutfitState : BaseState
 {
+    [InjectMark] readonly AvatarRendererContext _portrait = null!;
+
     protected override void OnPreload()
     {
         base.OnPreload();
@@ -20,7 +22,7 @@ public sealed class CharacterOutfitState : BaseState
 
     protected override void OnDeactivate()
     {
-        GetContext<AvatarRendererContext>().RenderAsync().Forget();
+        _portrait.RenderAsync().Forget();
         Deactivate<UICharacterOutfitContext>();
         base.OnDeactivate();
     }

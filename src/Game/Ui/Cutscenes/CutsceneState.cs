@@ -15,16 +15,18 @@ public sealed record CutsceneStateData(CutsceneTypeEnum CutsceneType, Action? On
 /// </summary>
 public sealed class CutsceneState : BaseRestorableState
 {
+    [InjectMark] readonly CutsceneContext _films = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+    [InjectMark] readonly RestaurantContext _restaurant = null!;
+
     const double Patience = 10;   // real seconds for a film that does not come
 
     public CutsceneStateData? Data => RawData as CutsceneStateData;
 
-    static CutsceneContext Film => GetContext<CutsceneContext>();
-
     /// <summary>Ends the film, for the player has seen enough.</summary>
     public void Skip()
     {
-        if (Film.View is { } film)
+        if (_films.View is { } film)
             film.FireCompleteCallback();
     }
 
@@ -38,8 +40,8 @@ public sealed class CutsceneState : BaseRestorableState
     /// <summary>Clears the restaurant, for the film brings a room of its own.</summary>
     protected override IEnumerator BeforeSceneLoad()
     {
-        GetContext<GameSessionContext>().StopSession();
-        GetContext<RestaurantContext>().Clear();
+        _session.StopSession();
+        _restaurant.Clear();
         yield return base.BeforeSceneLoad();
     }
 
@@ -48,10 +50,10 @@ public sealed class CutsceneState : BaseRestorableState
         yield return base.RestoreData();
         CoreHub.SoundController.PlayMusic(MusicType.Silence);
         var data = Data;
-        var loading = Film.LoadAsync(data?.CutsceneType ?? CutsceneTypeEnum.None);
+        var loading = _films.LoadAsync(data?.CutsceneType ?? CutsceneTypeEnum.None);
         yield return Task.WhenAny(loading, Wait.RealSeconds(Patience, GetOnDeactivateCancellationToken()));
         // Without a film the game goes on at once.
-        if (Film.View is { } film && Film.Config?.CutsceneType == data?.CutsceneType)
+        if (_films.View is { } film && _films.Config?.CutsceneType == data?.CutsceneType)
             PlayWhenSeenAsync(film, data?.OnComplete).Forget();
         else
             GoOnAsync(data).Forget();
@@ -109,7 +111,7 @@ public sealed class CutsceneState : BaseRestorableState
 
     protected override void CleanUpData()
     {
-        Film.Clear();
+        _films.Clear();
         base.CleanUpData();
     }
 }

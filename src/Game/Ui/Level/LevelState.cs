@@ -44,10 +44,20 @@ public sealed class LevelState : BaseRestorableState
         public bool HasConfigOverride => ConfigOverride != null;
     }
 
-    GameSessionContext? _session;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly JSONDatabasesContext _tables = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+    [InjectMark] readonly RestaurantContext _restaurant = null!;
+    [InjectMark] readonly BoostsContext _boosts = null!;
+    [InjectMark] readonly ModifiersContext _modifiers = null!;
+    [InjectMark] readonly BurstParticlesController _bursts = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+    [InjectMark] readonly CurrencyModel _purse = null!;
+    [InjectMark] readonly AmuletsModel _amulets = null!;
+
+    uint? _sessionId;   // the session that this state has begun, until it is taken down
     GameFeatures _gameFeatures = null!;
     bool _showIntroMessage, _isLeftAlone, _isResultDue;
-    uint _sessionId;
 
     public StartData? Data => RawData as StartData;
 
@@ -65,13 +75,13 @@ public sealed class LevelState : BaseRestorableState
         base.Restart();
     }
 
-    protected override void CreateDefaultData() => SetData(new StartData(CoreHub.Models.Get<ProgressModel>().Current.Value));
+    protected override void CreateDefaultData() => SetData(new StartData(_progress.Current.Value));
 
     protected override void OnPreload()
     {
         base.OnPreload();
-        var level = Data?.Level ?? CoreHub.Models.Get<ProgressModel>().Current.Value;
-        var restaurant = GetContext<DatabasesContext>().RestaurantDB.GetRestaurant(level);
+        var level = Data?.Level ?? _progress.Current.Value;
+        var restaurant = _databases.RestaurantDB.GetRestaurant(level);
         CoreHub.SoundController.PlayMusic(MusicType.Level, restaurant?.Music ?? default);
         Preload<GameSessionContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
@@ -90,34 +100,31 @@ public sealed class LevelState : BaseRestorableState
 
     protected override IEnumerator RestoreData()
     {
-        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);
-        var session = GetContext<GameSessionContext>();
-        session.Initialize();
-        _gameFeatures = session.GameFeatures;
+        _purse.SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);
+        _session.Initialize();
+        _gameFeatures = _session.GameFeatures;
         _showIntroMessage = _gameFeatures.IsEnabled(GameFeature.LevelIntroMessage);
-        GetContext<BurstParticlesController>().ClearSchedule();
+        _bursts.ClearSchedule();
         yield return base.RestoreData();
 
         var data = Data!;
-        var restaurant = GetContext<RestaurantContext>();
         var level = data.ConfigOverride ?? ResolveLevelConfig(data.Level);
-        var progress = CoreHub.Models.Get<ProgressModel>();
-        if (restaurant.Number != data.Level.Restaurant)
+        if (_restaurant.Number != data.Level.Restaurant)
             yield return CoverScreen();
-        yield return restaurant.LoadWorldAsync(data.Level.Restaurant);
-        yield return restaurant.RefreshPlacementsAsync(PlacementState.All, waitForIntro: true);
-        if (level == null || restaurant.View == null || !HasGuests(level, restaurant.Config!))
+        yield return _restaurant.LoadWorldAsync(data.Level.Restaurant);
+        yield return _restaurant.RefreshPlacementsAsync(PlacementState.All, waitForIntro: true);
+        if (level == null || _restaurant.View is not { } view || !HasGuests(level, _restaurant.Config!))
         {
             Prod.LogError($"Have no {data.Level} data! Falling back to the main menu...", this);
             SwitchToMainMenu(addToStack: true);
             yield break;
         }
-        BeginSession(level, restaurant);
-        PlayWhenReady(session, restaurant).Forget();
+        BeginSession(level, _restaurant.Config!, view);
+        PlayWhenReady().Forget();
         UseBoosts(data.Boosts);
-        progress.SetLevelAttempts(progress.LevelAttempts + 1);
-        FollowLevel(session.Events);
-        session.Events.OnLevelStart.Invoke(new(level.Number));
+        _progress.SetLevelAttempts(_progress.LevelAttempts + 1);
+        FollowLevel(_session.Events);
+        _session.Events.OnLevelStart.Invoke(new(level.Number));
     }
 
     /// <summary>Closes a blind, unless one is closed, so that nobody sees how another room is built. It opens with the level.</summary>
@@ -129,49 +136,47 @@ public sealed class LevelState : BaseRestorableState
     }
 
     /// <summary>A level without guests could only be lost.</summary>
-    static bool HasGuests(LevelJConfig level, RestaurantConfig restaurant)
+    bool HasGuests(LevelJConfig level, RestaurantConfig restaurant)
     {
-        var traits = GetContext<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id);
+        var traits = _tables.GetClientTraitJDB(restaurant.Id);
         return level.SequenceConfig.Data.Any(guest => traits?.GetById(guest.TraitId) != null);
     }
 
-    void BeginSession(LevelJConfig level, RestaurantContext restaurant)
+    void BeginSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view)
     {
         _isResultDue = false;
-        _session = GetContext<GameSessionContext>();
         if (_session.LevelConfig != level)
             _session.StopSession();   // the menu may have begun this level before a new configuration came
-        _sessionId = _session.StartSession(level, restaurant.Config!, restaurant.View!);
+        _sessionId = _session.StartSession(level, restaurant, view);
     }
 
     /// <summary>Lets the guests come when the player has read what the level asks for, and has seen his new equipment.</summary>
-    async Task PlayWhenReady(GameSessionContext session, RestaurantContext restaurant)
+    async Task PlayWhenReady()
     {
         using var left = new CancellationTokenSource();
         using var leaving = Disposable.Create(left.Cancel);
-        var lifetime = session.GetStateLifetimeDisposables(session.State)!;
+        var lifetime = _session.GetStateLifetimeDisposables(_session.State)!;
         lifetime.Add(leaving);
-        var messageRead = session.Events.OnStartDialogComplete.Select(static _ => Unit.Default).Take(1);
+        var messageRead = _session.Events.OnStartDialogComplete.Select(static _ => Unit.Default).Take(1);
         var message = _showIntroMessage ? messageRead.ToTask(left.Token) : Task.CompletedTask;
         try
         {
             await message;
-            await restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(left.Token);
+            await _restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(left.Token);
         }
         catch (OperationCanceledException)
         {
             return;
         }
         lifetime.Remove(leaving);
-        session.SetState(SessionState.Play);
+        _session.SetState(SessionState.Play);
     }
 
-    static void UseBoosts(IReadOnlyList<BoostTypeEnum> chosen)
+    void UseBoosts(IReadOnlyList<BoostTypeEnum> chosen)
     {
-        var boosts = GetContext<BoostsContext>();
-        boosts.UseBoosts(chosen.Select(static boost => new BoostUseRequest(boost, IsFree: false)));
-        foreach (var boost in CoreHub.Models.Get<AmuletsModel>().ActiveAmulets)
-            boosts.UseBoost(new(boost, IsFree: true));
+        _boosts.UseBoosts(chosen.Select(static boost => new BoostUseRequest(boost, IsFree: false)));
+        foreach (var boost in _amulets.ActiveAmulets)
+            _boosts.UseBoost(new(boost, IsFree: true));
     }
 
     protected override void OnEnableState()
@@ -199,11 +204,16 @@ public sealed class LevelState : BaseRestorableState
         base.OnDisableState();
     }
 
-    protected override void OnFixedUpdate() => _session?.FixedTick();
+    protected override void OnFixedUpdate()
+    {
+        if (_sessionId != null)
+            _session.FixedTick();
+    }
 
     protected override void OnUpdate()
     {
-        _session?.Tick();
+        if (_sessionId != null)
+            _session.Tick();
         // Something else was shown first, such as a purchase that the store confirmed just then.
         if (_isResultDue && !CoreHub.States.IsBusy)
             SwitchState<LevelResultState>(addToStack: true);
@@ -221,7 +231,7 @@ public sealed class LevelState : BaseRestorableState
         events.OnPreLevelCompleted.AddListener(this, announced =>
         {
             var cue = announced.IsSuccess ? RestaurantSoundCue.BeforeLevelWin : RestaurantSoundCue.BeforeLevelLoose;
-            _session?.RestaurantSounds?.Play(cue);
+            _session.RestaurantSounds?.Play(cue);
         }, once);
         // Everybody else has heard the result before the state goes on to show it.
         events.OnLevelCompleted.AddListener(this, OnLevelCompleted, once | EventSubscribeFlags.SetOrderLast);
@@ -229,12 +239,12 @@ public sealed class LevelState : BaseRestorableState
 
     void OnLevelCompleted(LevelResultState.LevelResult result)
     {
-        LevelBonuses.Add(result, GetContext<DatabasesContext>().FormulasEvaluator);
+        LevelBonuses.Add(result, _databases.FormulasEvaluator);
         if (result.IsCompleted && Data is { HasConfigOverride: false } data)
             RecordVictory(result, data.Level);
         if (result.IsCompleted)
         {
-            result.Earnings.Commit(CoreHub.Models.Get<CurrencyModel>());
+            result.Earnings.Commit(_purse);
             result.Rewards.Redeem();
         }
         else
@@ -245,26 +255,25 @@ public sealed class LevelState : BaseRestorableState
             SwitchState<LevelResultState>(addToStack: true);
     }
 
-    static void RecordVictory(LevelResultState.LevelResult result, LevelId level)
+    void RecordVictory(LevelResultState.LevelResult result, LevelId level)
     {
-        var progress = CoreHub.Models.Get<ProgressModel>();
-        progress.SetLevelCompleted(level, true);
+        _progress.SetLevelCompleted(level, true);
         LevelEventGains.Add(result);   // before the attempts are forgotten
         result.ExtraCoins = 0;
-        progress.SetLevelAttempts(0);
-        SetStateData<MainMenuState>(new MainMenuData(progress.Current.Value));
+        _progress.SetLevelAttempts(0);
+        SetStateData<MainMenuState>(new MainMenuData(_progress.Current.Value));
     }
 
     protected override void CleanUpData()
     {
-        if (_session is { } session && session.CurrentSessionId == _sessionId)
+        if (_session.CurrentSessionId == _sessionId)
         {
-            session.FinishLevel(nameof(LevelState), LevelEndReason.SystemFallback);
-            session.StopSession();
+            _session.FinishLevel(nameof(LevelState), LevelEndReason.SystemFallback);
+            _session.StopSession();
         }
-        _session = null;
-        GetContext<BoostsContext>().Reset();
-        GetContext<ModifiersContext>().Reset();
+        _sessionId = null;
+        _boosts.Reset();
+        _modifiers.Reset();
         RemoveFlags<UIHUDTopbarContext>();
         CoreHub.ContextManager.RefreshLoaded();
         base.CleanUpData();

@@ -23,8 +23,17 @@ namespace Game.Ui;
 /// <summary>The main menu between levels. Behind it stands the restaurant with its visitors.</summary>
 public sealed class MainMenuState : BaseRestorableState
 {
+    [InjectMark] readonly GameSessionContext? _session;   // null until the menu begins for the first time
+    [InjectMark] readonly RestaurantContext _restaurant = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly MonetizationPlanContext _plans = null!;
+    [InjectMark] readonly SocialAuthorizationReminderContext _signInReminder = null!;
+    [InjectMark] readonly CloudSaveContext _cloudSave = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+    [InjectMark] readonly CurrencyModel _purse = null!;
+    [InjectMark] readonly GeneralModel _general = null!;
+
     readonly AppReviewRequester _appReview = new();
-    GameSessionContext? _session;
     DecorClientsSpawner? _decorSpawner;
 
     public MainMenuData? Data => RawData as MainMenuData;
@@ -54,7 +63,7 @@ public sealed class MainMenuState : BaseRestorableState
         base.Restart();
     }
 
-    protected override void CreateDefaultData() => SetData(new MainMenuData(CoreHub.Models.Get<ProgressModel>().Current.Value));
+    protected override void CreateDefaultData() => SetData(new MainMenuData(_progress.Current.Value));
 
     protected override void OnPreload()
     {
@@ -114,7 +123,7 @@ public sealed class MainMenuState : BaseRestorableState
 
     protected override IEnumerator RestoreData()
     {
-        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);
+        _purse.SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);
         yield return base.RestoreData();
         var data = Data!;
         var (isReloadForced, keepsWorld) = (data.ForceRestaurantReload, data.KeepWorld);
@@ -122,7 +131,7 @@ public sealed class MainMenuState : BaseRestorableState
         data.KeepWorld = false;
         if (!keepsWorld)
             yield return LoadRestaurantAsync(data, isReloadForced);
-        if (GetContext<RestaurantContext>().View is { } restaurant)
+        if (_restaurant.View is { } restaurant)
             LetVisitorsIn(restaurant);
         ScheduleProgressSync();
     }
@@ -134,22 +143,21 @@ public sealed class MainMenuState : BaseRestorableState
             Prod.LogError($"MainMenuState: Unable to load level {data.Level}!", this);
             return;
         }
-        _session ??= GetContext<GameSessionContext>();
-        _session.StopSession();
-        var restaurant = GetContext<RestaurantContext>();
-        await restaurant.LoadWorldAsync(level.Number.Restaurant, forceReload);
-        await restaurant.RefreshPlacementsAsync(PlacementState.Unlocked, waitForIntro: false);
-        _session.Initialize();
-        _session.StartSession(level, restaurant.Config!, restaurant.View!);
-        _session.SetState(SessionState.Hold);
+        var session = _session!;
+        session.StopSession();
+        await _restaurant.LoadWorldAsync(level.Number.Restaurant, forceReload);
+        await _restaurant.RefreshPlacementsAsync(PlacementState.Unlocked, waitForIntro: false);
+        session.Initialize();
+        session.StartSession(level, _restaurant.Config!, _restaurant.View!);
+        session.SetState(SessionState.Hold);
         foreach (var agent in (ReadOnlySpan<AgentType>)[AgentType.Waiter, AgentType.Admin])
-            _session.AgentManager.PlaceAgent(agent, restaurant.View!.GetAgentInitialCoordinates(agent));
+            session.AgentManager.PlaceAgent(agent, _restaurant.View!.GetAgentInitialCoordinates(agent));
     }
 
     /// <summary>Lets visitors into the restaurant behind the menu, which does not wait for them.</summary>
     void LetVisitorsIn(RestaurantView restaurant)
     {
-        _decorSpawner = new(GetContext<DatabasesContext>().ClientViewsDB, restaurant);
+        _decorSpawner = new(_databases.ClientViewsDB, restaurant);
         _decorSpawner.PrepareNextAsync().Forget();
         DecorDirector = new();
         DecorDirector.Start(_decorSpawner, restaurant);
@@ -171,7 +179,7 @@ public sealed class MainMenuState : BaseRestorableState
         var (shown, opensBriefing) = (data.MenuShown, data.OpenBriefing);
         data.MenuShown = null;
         data.OpenBriefing = false;
-        if (CoreHub.Models.Get<GeneralModel>().AutoStartLevel)
+        if (_general.AutoStartLevel)
         {
             SetStateData<LevelState>(new LevelState.StartData(data.Level));
             SwitchState<LevelState>(addToStack: true, _ => shown?.Invoke());
@@ -193,16 +201,15 @@ public sealed class MainMenuState : BaseRestorableState
 
     void ScheduleMonetizationPlanActions()
     {
-        var plans = GetContext<MonetizationPlanContext>();
         if (!IsAutoWindowsAllowed(ignoreScheduler: true))
         {
-            plans.ShowInterstitial();
+            _plans.ShowInterstitial();
             return;
         }
         ScheduleWhileIdle(async token =>
         {
-            await plans.ShowOfferAsync(token);
-            plans.ShowInterstitial();
+            await _plans.ShowOfferAsync(token);
+            _plans.ShowInterstitial();
         }, WindowPriority.MainMenuNoAdsOffer);
     }
 
@@ -216,10 +223,8 @@ public sealed class MainMenuState : BaseRestorableState
 
     void ScheduleSignInReminder()
     {
-        if (!IsAutoWindowsAllowed(ignoreScheduler: true))
-            return;
-        var reminder = GetContext<SocialAuthorizationReminderContext>();
-        ScheduleWhileIdle(reminder.ShowReminderAsync, WindowPriority.SocialAuthorizationReminders);
+        if (IsAutoWindowsAllowed(ignoreScheduler: true))
+            ScheduleWhileIdle(_signInReminder.ShowReminderAsync, WindowPriority.SocialAuthorizationReminders);
     }
 
     /// <summary>Compares the player's progress with the server's as soon as that answers, for the start did not wait for it.</summary>
@@ -228,7 +233,7 @@ public sealed class MainMenuState : BaseRestorableState
         AppServicesHost.ReachServer();
         var signedIn = AppServicesHost.Network.State.Where(static state => state == NetworkState.Authenticated).Take(1);
         _session?.GetStateLifetimeDisposables(SessionState.Hold)?.Add(signedIn.Subscribe(_ =>
-            ScheduleWhileIdle(GetContext<CloudSaveContext>().SyncProgressAsync, WindowPriority.RemoteProgressSync)));
+            ScheduleWhileIdle(_cloudSave.SyncProgressAsync, WindowPriority.RemoteProgressSync)));
     }
 
     /// <summary>

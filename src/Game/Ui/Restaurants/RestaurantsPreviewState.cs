@@ -18,9 +18,11 @@ public sealed class RestaurantsPreviewState : BaseRestorableState
         public int TargetRestaurant { get; } = targetRestaurant;
     }
 
+    [InjectMark] readonly ProgressModel _progress = null!;
+
     public PreviewData? Data => RawData as PreviewData;
 
-    protected override void CreateDefaultData() => SetData(new PreviewData(CoreHub.Models.Get<ProgressModel>().Current.Value.Restaurant));
+    protected override void CreateDefaultData() => SetData(new PreviewData(_progress.Current.Value.Restaurant));
 
     protected override void OnPreload()
     {
