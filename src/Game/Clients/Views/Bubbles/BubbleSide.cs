@@ -113,7 +113,7 @@ public sealed class BubbleSide : Behaviour
         var wider = _second is { SceneObject.IsActive: true } ? _widerByTwo * side : 0;
         var covered = OutsideOfPicture();
         foreach (var other in _all)
-            if (other != this)
+            if (other != this && other._hint is not { IsReleased: true })
                 covered += Overlap(other.MiddleOn(other.Side), other._radius);
         foreach (var guest in WishBubbleView.All)
         {
