@@ -196,6 +196,18 @@ public sealed class WishBubbleTests : LevelTest
     }
 
     [Fact]
+    public void Who_comes_down_from_the_upper_edge_shows_his_wish_large_as_soon_as_there_is_room()
+    {
+        var room = Camera.Main!.Transform.Position;
+        Camera.Main.Transform.Position = default;
+        Invite(new TableRequestWishStep());
+        var small = Shown<WishBubble>().Single().Descriptor;
+        Camera.Main.Transform.Position = room;
+        Play(1);
+        Assert.NotEqual(small, Shown<WishBubble>().Single().Descriptor);
+    }
+
+    [Fact]
     public void A_tap_on_a_wish_reaches_whoever_has_the_guest_but_not_when_it_is_leaving()
     {
         var (guest, service) = Invite(Order(ItemCode.Drink1));

@@ -41,6 +41,10 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
     WishStep? _shownWish;
     float _shownSuccessRate;
     bool _usesMiniBubble, _isShownElsewhere, _isPatienceShown, _isWhitelisted, _isHighlighted;
+
+    /// <summary>The bubble is small only because it began to hang where a large one has no room, such as on the way to the desk.</summary>
+    bool _isCramped;
+
     IDisposable? _light;
     Vector3 _place;
 
@@ -126,7 +130,7 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         _place = place;
         if (_client?.CurrentWish is not { } wish)
             return;
-        if (!CanShow(wish))
+        if (!CanShow(wish) || _isCramped && IsStill && HasRoomForLarge())
             Hide();
         else if (!_bubble.IsLeaving)
             Show(wish);
@@ -179,9 +183,11 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
     {
         if (_bubble.Shown is { } shown)
             return shown;
-        var isMini = _usesMiniBubble || !showsTwo && !HasRoomForLarge();
+        var isCramped = !_usesMiniBubble && !showsTwo && !HasRoomForLarge();
+        var isMini = _usesMiniBubble || isCramped;
         if (_bubble.Show(PickDesign(isMini ? MiniBubbleTemplates : BubbleTemplates), PoolCount) is not { } bubble)
             return null;
+        _isCramped = isCramped;
         _isPatienceShown = false;
         bubble.SetTimeout(false).SetVip(false);
         bubble.OnClick += () => Tap();
@@ -232,6 +238,7 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
     void Hide()
     {
         _shownWish = null;   // also when its pictures are still on their way
+        _isCramped = false;
         PointToSelf();
         _bubble.Hide();
     }
