@@ -68,6 +68,7 @@ public static class LessonPage
             case TutorialAttribute ofEvent:
                 FastForward.ToMenu(_opened);
                 await CoreHub.States.WaitForState<MainMenuState>();
+                CoreHub.GameScheduler.Clear();   // nothing else shall open by itself
                 CoreHub.States.Get<StartState>().Events.OnEventPresentation.Invoke(new(ofEvent.Kind, ofEvent.PresentationId));
                 break;
         }

@@ -22,7 +22,13 @@ public sealed class DailyBonusModel : BaseModel
 
     protected override void OnStart()
     {
-        // A deadline that lies further ahead was set while the clock was wrong.
+        MendDeadline();
+        CoreHub.TimeController.OnPerSecondUpdateEvent += MendDeadline;
+    }
+
+    /// <summary>Shortens a time that is longer than it can be, for the player may set his clock back at any moment.</summary>
+    void MendDeadline()
+    {
         var longest = _databases.DailyBonusConfig.CooldownInSeconds;
         if (SecondsLeft > longest)
             StartCooldown(longest);

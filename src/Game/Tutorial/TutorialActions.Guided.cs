@@ -21,13 +21,17 @@ public sealed partial class TutorialActions
     /// </summary>
     /// <param name="count">2 when the waiter is to have the item in both hands.</param>
     /// <param name="lit"><inheritdoc cref="AskUntilAsync" path="/param[@name='lit']"/></param>
+    /// <param name="keepsItems">A waiter with both hands full keeps what he has until the player has tapped.</param>
     public async Task AskToFetchAsync(DialogPhraseKey key, ProductionMachineViewPlacement? machine, ItemCode item, CancellationToken token,
-        int count = 1, object? lit = null)
+        int count = 1, object? lit = null, bool keepsItems = false)
     {
         if (machine == null)
             throw new LessonLostException($"a machine for {item}");
         var hands = await NeedWaiterHandsAsync(token);
-        await AskUntilAsync(key, machine, HasItem, token, lit, prepare: MakeRoom);
+        if (keepsItems)
+            await AskUntilAsync(key, machine, HasItem, token, lit, onTap: MakeRoom);
+        else
+            await AskUntilAsync(key, machine, HasItem, token, lit, prepare: MakeRoom);
 
         bool HasItem() => Hold(hands, item, count > 1 ? item : ItemCode.Unknown);
 
@@ -52,14 +56,16 @@ public sealed partial class TutorialActions
     /// <param name="isSo">What was wanted is there.</param>
     /// <param name="lit">What else stands in the light until the player has tapped.</param>
     /// <param name="prepare">Done each time before the player is asked.</param>
-    public async Task AskUntilAsync(
-        DialogPhraseKey key, object target, Func<bool> isSo, CancellationToken token, object? lit = null, Action? prepare = null)
+    /// <param name="onTap">Done each time when he has tapped.</param>
+    public async Task AskUntilAsync(DialogPhraseKey key, object target, Func<bool> isSo, CancellationToken token, object? lit = null,
+        Action? prepare = null, Action? onTap = null)
     {
         do
         {
             prepare?.Invoke();
             using (Highlight(lit))
                 await AskForTapAsync(key, target, token, PhraseOptions.PauseGame, pauseModelTime: true);
+            onTap?.Invoke();
         }
         while (!await IsDoneAsync(isSo, token));
     }
@@ -90,10 +96,14 @@ public sealed partial class TutorialActions
         return false;
     }
 
+    /// <summary>Lets the waiter forget all that he was to do.</summary>
+    public async Task StopWaiterAsync(CancellationToken token) =>
+        (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
+
     /// <summary>Lets the waiter forget all that he was to do, and frees a hand of his.</summary>
     public async Task FreeWaiterAsync(CancellationToken token)
     {
-        (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
+        await StopWaiterAsync(token);
         if (await WaitForWaiterHandsAsync(token) is { } hands)
             FreeHand(hands);
     }

@@ -173,6 +173,8 @@ public sealed class RaceTests : StartedGameTest
         WaitFor<RaceEventState>();
         GameLoop.Play(1);
         var place = Race.PlayerIndex.Value;
+        var window = Window<UIRaceEventContext>().Transform;
+        Assert.Equal((true, false), (window.Find("Panel/Body/Over")!.SceneObject.IsActive, window.Find("Panel/Body/Time")!.SceneObject.IsActive));
         Assert.Equal((RaceStageEnum.JustComplete, points, false), (Race.Stage.Value, Race.Rating[place].Score.Points, Race.HasPrize(place)));
         Press(Key.Escape);
         WaitFor<MainMenuState>();

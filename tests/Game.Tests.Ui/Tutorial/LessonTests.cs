@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Threading;
 using Engine;
 using Game.Clients;
@@ -92,6 +93,21 @@ public sealed class LessonTests : StartedGameTest
         {
             Actions.ShowPhrase(new("likes", 1), token: token);
             await Actions.HighlightAndWaitClickAsync(Actions.GetPlacement<ReceptionViewPlacement>(), token, dark: true, finger: true, pauseModelTime: true);
+        };
+    }
+
+    /// <summary>Wants coffee to be fetched.</summary>
+    sealed class Fetching : Told
+    {
+        public static bool KeepsItems;
+        public static ProductionMachineViewPlacement? Machine;
+
+        protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+        protected override TutorialStepProcessor SessionProcessor => token =>
+        {
+            Machine = Actions.FindMachinePlacement(EquipmentType.Drink1Machine);
+            return Actions.AskToFetchAsync(new("likes", 1), Machine, ItemCode.Drink1, token, keepsItems: KeepsItems);
         };
     }
 
@@ -272,6 +288,26 @@ public sealed class LessonTests : StartedGameTest
             for (var i = 0; i < 100 && !guests.TrueForAll(static guest => guest.CurrentWish?.PatienceTimer != null); i++)
                 Play(0.1);
         }
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 2)]
+    public void A_waiter_with_full_hands_frees_one_for_what_he_is_to_fetch(bool keepsItems, int heldUntilTap)
+    {
+        Fetching.KeepsItems = keepsItems;
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 2), true);   // which brings the machine
+        _runner.Start([Lesson<Fetching>("fetch", "1-3")]);
+        StartLevel(1, 3);
+        WaitForPlay();
+        var hands = Window<GameSessionContext>().AgentManager.WaiterHands!;
+        var cake = Window<RestaurantContext>().Config!.ItemsDB.Get(ItemCode.Food1)!;
+        Assert.True(hands.TryAdd(cake) && hands.TryAdd(cake));
+        Play(2);
+        Assert.Equal(heldUntilTap, hands.Items.Count);
+        Fetching.Machine!.View.Value!.SimulateClick();
+        Play(0.1);
+        Assert.Single(hands.Items);
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Game.Equipment;
 using Game.Level;
 using Game.Ui;
 using Game.World;
+using SVCore;
 
 namespace Game.Tests.Ui;
 
@@ -48,6 +49,23 @@ public sealed class StaffQueueTests : StartedGameTest
         Assert.True(Send(machine));
         GameLoop.Play(0.05);
         Assert.Empty(Marks);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]   // another room
+    public void A_level_can_be_left_right_after_one_errand_too_many(int restaurant)
+    {
+        StartLevel(1, 3);
+        var table = Find("TableSingle1");
+        Assert.True(Send(table) && Send(table) && Send(table) && Send(table) && !Send(table));
+        GameLoop.Play(0.05);
+        Assert.True(Display.WaiterFailElement.Visible.Value);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(restaurant, 1)));
+        CoreHub.States.SwitchToMainMenu(addToStack: true);
+        WaitFor<MainMenuState>();
+        GameLoop.Play(3);
         Assert.Empty(Errors);
     }
 }

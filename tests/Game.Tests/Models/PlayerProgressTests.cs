@@ -123,6 +123,9 @@ public sealed class PlayerProgressTests : GameTest
         Assert.InRange(CoreHub.Models.Get<DailyBonusModel>().SecondsLeft, 53_900, 54_000);
         OpenAgain(hoursLater: -1000);
         Assert.InRange(CoreHub.Models.Get<DailyBonusModel>().SecondsLeft, 71_900, 72_000);
+        Calendar.Start = Calendar.Start.AddDays(-10);   // while the game runs
+        GameLoop.Play(2);
+        Assert.InRange(CoreHub.Models.Get<DailyBonusModel>().SecondsLeft, 71_900, 72_000);
     }
 
     [Fact]

@@ -12,7 +12,8 @@ namespace Game.Tutorial;
 /// played.
 /// </summary>
 /// <param name="topping">The machine that finishes the dish.</param>
-public abstract class RecipeTutorial(EquipmentType topping) : TutorialScenario
+/// <param name="keepsItems">A waiter with both hands full frees one only when the player has sent him for the dish.</param>
+public abstract class RecipeTutorial(EquipmentType topping, bool keepsItems = false) : TutorialScenario
 {
     const double SecondsToSettle = 0.5;
 
@@ -30,10 +31,13 @@ public abstract class RecipeTutorial(EquipmentType topping) : TutorialScenario
             (guest, var order) = await TutorialActions.FindOrderAsync(ItemCode.Food3, token);
             order.PatienceTimer?.SetInfinite();
             await Actions.FillAsync(machine, token);
-            await Actions.FreeWaiterAsync(token);
+            if (keepsItems)
+                await Actions.StopWaiterAsync(token);
+            else
+                await Actions.FreeWaiterAsync(token);
             await Wait.UnscaledSeconds(SecondsToSettle, token);
         }
-        await Actions.AskToFetchAsync(Phrase(1), machine, ItemCode.Food1, token, lit: Actions.AtTable(guest));
+        await Actions.AskToFetchAsync(Phrase(1), machine, ItemCode.Food1, token, lit: Actions.AtTable(guest), keepsItems: keepsItems);
         await Actions.AskToFetchAsync(Phrase(2), Actions.FindMachinePlacement(topping), ItemCode.Food3, token);
         await Actions.AskToServeAsync(Phrase(3), guest, token);
     }
@@ -45,4 +49,4 @@ public sealed class Pineapple2Tutorial() : RecipeTutorial(EquipmentType.Ingredie
 
 /// <summary>Puts herbs on a pizza.</summary>
 [LevelTutorial("green-3", "3-6", LevelTutorialTrigger.Level)]
-public sealed class Green3Tutorial() : RecipeTutorial(EquipmentType.Ingredient2Machine);
+public sealed class Green3Tutorial() : RecipeTutorial(EquipmentType.Ingredient2Machine, keepsItems: true);

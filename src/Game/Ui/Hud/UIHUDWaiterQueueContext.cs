@@ -96,6 +96,8 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
     /// <summary>Markers stay over their things, also when the window gets another shape.</summary>
     protected override void OnLateUpdate()
     {
+        if (!Contains<UIHUDInventoryContext>())
+            return;   // the level has been left, and this window goes at the end of the frame
         foreach (var model in _queueModels)
         {
             for (var i = 0; i < model.Targets.Count; i++)

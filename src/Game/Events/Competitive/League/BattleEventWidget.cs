@@ -80,16 +80,15 @@ public sealed class BattleEventWidget : BaseWidget
     /// </summary>
     bool IsWindowAutoOpenRequired(BattleStageEnum stage) => stage switch
     {
-        BattleStageEnum.Presentation => !_model.IsPresented.Value,
-        BattleStageEnum.InProgress => _model.ShownPlayerIndex.Value < 0,
+        BattleStageEnum.Presentation => !_model.IsPresented.Value && MenuPresentation.MayLeadIntoLevel,
+        BattleStageEnum.InProgress => _model.ShownPlayerIndex.Value < 0 && MenuPresentation.MayLeadIntoLevel,
         BattleStageEnum.Rewards => true,
         _ => false,
     };
 
     /// <summary>Asks for a turn even while the window is open, for it may be closed before it has shown what is new.</summary>
     void ScheduleWindowOpen(BattleStageEnum stage) =>
-        ScheduleWindow(
-            () => _league.Stage.Value == stage && IsWindowAutoOpenRequired(stage) && MenuPresentation.MayLeadIntoLevel, OpenWindow);
+        ScheduleWindow(() => _league.Stage.Value == stage && IsWindowAutoOpenRequired(stage), OpenWindow);
 
     void ScheduleFailedWindow() => ScheduleWindow(() => _model.LostSeason.Value != null, _league.ShowEventFailed);
 

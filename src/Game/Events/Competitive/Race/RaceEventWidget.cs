@@ -30,8 +30,12 @@ public sealed class RaceEventWidget : BaseWidget
 
     static bool IsWidgetVisible(RaceStageEnum stage) => stage is not (RaceStageEnum.None or RaceStageEnum.Ended);
 
-    bool IsWindowAutoOpenRequired(RaceStageEnum stage) =>
-        stage is RaceStageEnum.JustComplete or RaceStageEnum.Rewards || (stage == RaceStageEnum.Presentation && !_model.IsPresented.Value);
+    bool IsWindowAutoOpenRequired(RaceStageEnum stage) => stage switch
+    {
+        RaceStageEnum.Presentation => !_model.IsPresented.Value && MenuPresentation.MayLeadIntoLevel,
+        RaceStageEnum.JustComplete or RaceStageEnum.Rewards => true,
+        _ => false,
+    };
 
     static bool IsWindowAlreadyOpen => CoreHub.States.Current is RaceEventState;
 
@@ -86,8 +90,7 @@ public sealed class RaceEventWidget : BaseWidget
         if (_race.Stage.Value != stage || IsWindowAlreadyOpen)
             return Task.CompletedTask;
         return MenuPresentation.OpenAsync<RaceEventState>(
-            () => _race.Stage.Value == stage && IsWindowAutoOpenRequired(stage) && MenuPresentation.MayLeadIntoLevel,
-            GetOnDeactivateCancellationToken());
+            () => _race.Stage.Value == stage && IsWindowAutoOpenRequired(stage), GetOnDeactivateCancellationToken());
     }
 
     void SchedulePendingPointsLaunch() => CoreHub.GameScheduler
