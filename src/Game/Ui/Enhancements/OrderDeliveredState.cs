@@ -19,7 +19,7 @@ public sealed class OrderDeliveredState : BaseState
     public static void OpenInKitchen()
     {
         var isBriefed = CoreHub.States.HaveStateOnStack<BriefingState>();
-        SwitchState<OrderDeliveredState>(addToStack: true);
+        CoreHub.States.SwitchUnasked(static () => SwitchState<OrderDeliveredState>(addToStack: true));
         ReturnAsync(isBriefed, CoreHub.States.UntilRestart).Forget();
     }
 
@@ -37,14 +37,14 @@ public sealed class OrderDeliveredState : BaseState
             return;
         var canBuy = GetContext<EnhancementsContext>().CanPurchaseAny(MainMenuState.OfferedLevel);
         if (isBriefed)
-            SwitchState<BriefingState>(addToStack: true, _ => OpenKitchen());
+            CoreHub.States.SwitchUnasked(() => SwitchState<BriefingState>(addToStack: true, _ => OpenKitchen()));
         else
             OpenKitchen();
 
         void OpenKitchen()
         {
             if (canBuy)
-                SwitchState<EnhancementShopState>(addToStack: true);
+                CoreHub.States.SwitchUnasked(static () => SwitchState<EnhancementShopState>(addToStack: true));
         }
     }
 

@@ -100,6 +100,6 @@ public sealed class UIDeliveryListContext : BaseUIContext
     void OpenWhatHasArrived()
     {
         if (!IsStatesBusy && _enhancements.HasAnyDelivered && GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
-            SwitchState<OrderDeliveredState>(addToStack: true);
+            CoreHub.States.SwitchUnasked(static () => SwitchState<OrderDeliveredState>(addToStack: true));
     }
 }
