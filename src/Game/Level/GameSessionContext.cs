@@ -91,28 +91,37 @@ public sealed class GameSessionContext : BaseDataContext
     {
         var contexts = CoreHub.ContextManager;
         var databases = contexts.Get<DatabasesContext>();
-        return StartSession(level, restaurant, view, databases.FormulasEvaluator, contexts.Get<ModifiersContext>(),
-            contexts.Get<ParticleControllerContext>(),
-            contexts.Get<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id),
-            databases.ClientViewsDB,
-            CoreHub.Models.Get<CurrencyModel>(),
-            CoreHub.Models.Get<PlayerModel>(),
-            contexts.Get<BoostsContext>(),
-            contexts.Get<StorageContext>().Get<EquipmentData>());
+        return StartSession(new()
+        {
+            Level = level,
+            Restaurant = restaurant,
+            View = view,
+            Agents = AgentManager,
+            Events = Events,
+            Features = GameFeatures,
+            UserActions = _inputDispatcher,
+            Sounds = _sounds,
+            Formulas = databases.FormulasEvaluator,
+            Modifiers = contexts.Get<ModifiersContext>(),
+            Particles = contexts.Get<ParticleControllerContext>(),
+            Equipment = contexts.Get<StorageContext>().Get<EquipmentData>(),
+            Wallet = CoreHub.Models.Get<CurrencyModel>(),
+            ClientTraits = contexts.Get<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id),
+            ClientViews = databases.ClientViewsDB,
+            Player = CoreHub.Models.Get<PlayerModel>(),
+            Boosts = contexts.Get<BoostsContext>(),
+        });
     }
 
-    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas,
-        ModifiersContext modifiers, ParticleControllerContext? particles = null, ClientTraitJDB? clientTraits = null,
-        ClientViewsDB? clientViews = null, ICurrencyWallet? wallet = null, PlayerModel? player = null, BoostsContext? boosts = null,
-        EquipmentData? equipment = null)
+    /// <inheritdoc cref="StartSession(LevelJConfig, RestaurantConfig, RestaurantView)"/>
+    public uint StartSession(LevelSessionSetup setup)
     {
-        if (Session != null && Session.LevelConfig?.Number == level.Number)
+        if (Session != null && Session.LevelConfig?.Number == setup.Level.Number)
             return Session.SessionId;
         StopSession();
         Session = new();
         _disposables.Add(Session);
-        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers,
-            particles, equipment, wallet, clientTraits, clientViews, player, boosts));
+        Session.Init(setup);
         Session.Start();
         return Session.SessionId;
     }

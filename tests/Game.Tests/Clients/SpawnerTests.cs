@@ -27,7 +27,11 @@ public sealed class SpawnerTests : LevelTest
         var room = new SceneObject("Room").Add<RestaurantView>();
         room.ExitPoint = new SceneObject("Exit").Transform;
         room.ExitPoint.Position = new(5, 0, 0);
-        Context.StartSession(level, new(), room, Formulas, Modifiers, null, TraitsOf(looks), Assets.Load<ClientViewsDB>("databases/guests"));
+        Context.StartSession(SetupFor(level, new(), room) with
+        {
+            ClientTraits = TraitsOf(looks),
+            ClientViews = Assets.Load<ClientViewsDB>("databases/guests"),
+        });
         Session = Context.Session!;
         Play(2);   // until the figures are there
         Context.SetState(state);

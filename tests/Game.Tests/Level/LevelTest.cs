@@ -81,10 +81,24 @@ public abstract class LevelTest : GameTest
         var config = new LevelJConfig { Duration = seconds };
         ((LevelJConfig.IWriteAccess)config).Number = new LevelId(1, level);
         change?.Invoke(config);
-        Context.StartSession(config, restaurant, room, Formulas, Modifiers);
+        Context.StartSession(SetupFor(config, restaurant, room));
         Session = Context.Session!;
         Context.SetState(state);
     }
+
+    /// <summary>What a level needs at least.</summary>
+    protected LevelSessionSetup SetupFor(LevelJConfig level, RestaurantConfig restaurant, RestaurantView room) => new()
+    {
+        Level = level,
+        Restaurant = restaurant,
+        View = room,
+        Agents = Context.AgentManager,
+        Events = Events,
+        Features = Features,
+        UserActions = new(),
+        Formulas = Formulas,
+        Modifiers = Modifiers,
+    };
 
     protected Client AddGuest(params WishStep[] wishes) => AddGuest("guest", null, wishes);
 
