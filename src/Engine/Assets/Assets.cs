@@ -155,7 +155,8 @@ public static class Assets
     static object? Get(string path)
     {
         path = Normalize(path);
-        if (path.IndexOf('#') is > 0 and var hash)
+        var hash = path.IndexOf('#');
+        if (hash > 0)
         {
             Get(path[..hash]);
             return _parts.GetValueOrDefault(path);

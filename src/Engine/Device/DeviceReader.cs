@@ -68,7 +68,8 @@ sealed unsafe class DeviceReader
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                if (KeyOf(e.key.key) is not Key.None and var key)
+                var key = KeyOf(e.key.key);
+                if (key != Key.None)
                 {
                     var turn = e.key.down ? DeviceEventKind.KeyDown : DeviceEventKind.KeyUp;
                     DeviceEvents.Add(new(turn) { Key = key, IsRepeat = e.key.repeat });
@@ -87,7 +88,8 @@ sealed unsafe class DeviceReader
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
-                if (ButtonOf(e.gbutton.Button) is not ControllerButton.None and var button)
+                var button = ButtonOf(e.gbutton.Button);
+                if (button != ControllerButton.None)
                 {
                     var turn = e.gbutton.down ? DeviceEventKind.ButtonDown : DeviceEventKind.ButtonUp;
                     DeviceEvents.Add(new(turn) { Button = button, Code = (int)e.gbutton.which });

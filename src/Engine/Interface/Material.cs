@@ -57,7 +57,11 @@ public sealed class Material : Asset
 
     public Color GetColor(string name) => GetColor(IdOf(name));
 
-    public Color GetColor(int id) => id - FirstColorId is >= 0 and var i && i < _gradient.Count ? _gradient[i] : Color.White;
+    public Color GetColor(int id)
+    {
+        var i = id - FirstColorId;
+        return i >= 0 && i < _gradient.Count ? _gradient[i] : Color.White;
+    }
 
     public void SetColor(string name, Color value) => SetColor(IdOf(name), value);
 

@@ -61,7 +61,9 @@ sealed record Raster(int Width, int Height, Rect Covered, ArraySegment<byte> Pac
         for (var y = top; y <= bottom; y++)
         {
             var row = pixels.Slice(y * width, width);
-            left = Math.Min(left, row.IndexOfAnyExcept(0u) is >= 0 and var first ? first : left);
+            var first = row.IndexOfAnyExcept(0u);
+            if (first >= 0)
+                left = Math.Min(left, first);
             right = Math.Max(right, row.LastIndexOfAnyExcept(0u));
         }
         // One empty pixel around it keeps the edge smooth when it is turned.

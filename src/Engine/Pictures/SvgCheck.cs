@@ -67,8 +67,11 @@ static partial class SvgCheck
             return problems;
         var names = root.Descendants().Select(static e => (string?)e.Attribute("id")).OfType<string>().ToHashSet();
         foreach (var attribute in root.DescendantsAndSelf().Attributes())
-            if (FindMistake(attribute, names) is not "" and var mistake)
+        {
+            var mistake = FindMistake(attribute, names);
+            if (mistake != "")
                 Report(LineOf(attribute), $"{attribute.Name.LocalName}: {mistake}");
+        }
         return problems;
 
         void Report(int line, string mistake) => problems.Add(new(ContentProblem.RelativeName(file), line, mistake));

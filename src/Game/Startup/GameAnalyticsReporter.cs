@@ -97,14 +97,15 @@ public sealed class GameAnalyticsReporter : IDisposable
 
     void SendLevelSpent(LevelResultState.LevelResult result)
     {
-        if (result.SpentValue is not { Currency: CurrencyTypeEnum.Soft, Amount: > 0 and var gold })
+        var spent = result.SpentValue;
+        if (spent is not { Currency: CurrencyTypeEnum.Soft, Amount: > 0 })
             return;
         Send("level_spent",
         [
             .. Name(result.Level),
             CreateBool("win", result.IsCompleted),
             CreateLong("attempt", _progress.LevelAttempts),
-            CreateLong("gold", gold),
+            CreateLong("gold", spent.Amount),
         ]);
     }
 

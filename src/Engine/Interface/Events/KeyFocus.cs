@@ -71,7 +71,10 @@ sealed class KeyFocus(EventSystem system)
     public void Accept()
     {
         IsAccepted = true;
-        if (system.Selected is { } selected && _before.IndexOf(selected) is >= 0 and var i)
+        if (system.Selected is not { } selected)
+            return;
+        var i = _before.IndexOf(selected);
+        if (i >= 0)
             _before.RemoveRange(i, _before.Count - i);
     }
 

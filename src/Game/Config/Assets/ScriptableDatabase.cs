@@ -22,8 +22,8 @@ public abstract class ScriptableDatabase<T> : Asset, IEnumerable<T>, IContentChe
     {
         var taken = new HashSet<string>();
         foreach (var item in DB)
-            if (item is IdentifiableScriptable { Id: not "" and var id } && !taken.Add(id))
-                Assets.Report(item, $"there is another {item.GetType().Name} with the id \"{id}\"");
+            if (item is IdentifiableScriptable { Id: not "" } asset && !taken.Add(asset.Id))
+                Assets.Report(item, $"there is another {item.GetType().Name} with the id \"{asset.Id}\"");
     }
 
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => DB.GetEnumerator();

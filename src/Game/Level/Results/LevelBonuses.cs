@@ -20,9 +20,10 @@ public static class LevelBonuses
         Add(GenericOperationSource.CleanRunBonus, stats.IsClean ? formulas.Evaluate(FormulaId.CoinsForCleanRun) : 0);
         Add(GenericOperationSource.NoDropBonus, stats.NoDrop ? formulas.Evaluate(FormulaId.CoinsForInventory) : 0);
 
-        if (EnhancementsContext.GetUpgradeCurrency(result.Level) is not CurrencyTypeEnum.Soft and var points)
+        var upgradeCurrency = EnhancementsContext.GetUpgradeCurrency(result.Level);
+        if (upgradeCurrency != CurrencyTypeEnum.Soft)
         {
-            earnings.UpgradeCurrency = points;
+            earnings.UpgradeCurrency = upgradeCurrency;
             earnings.UpgradePoints.Add(1, GenericOperationSource.LevelCompleted);
         }
 

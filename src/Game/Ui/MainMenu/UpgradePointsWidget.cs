@@ -29,7 +29,8 @@ public sealed class UpgradePointsWidget : BaseWidget
 
     async Task ApplyPendingAsync()
     {
-        if (_currencies.GetPending(_currency) is not (> 0 and var amount))
+        var amount = _currencies.GetPending(_currency);
+        if (amount <= 0)
             return;
         _upgradePointsDelta.Value = amount;
         _showUpgradePointsAdd.Invoke();
