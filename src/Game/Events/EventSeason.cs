@@ -1,3 +1,4 @@
+using Varnholt.Tools;
 using static Game.Events.CalendarEventConfig;
 
 namespace Game.Events;
@@ -35,7 +36,7 @@ public static class EventSeason
         var start = anchor.AddDays(DaysInWeek * number);
         if (number < 0)
             (number, start) = WeekCycleMath.GetCycleWeek(anchor, now, weeks);
-        return new(config, clock, anchor, number, start, DaysBetween(startDay, endDay), RefreshAfter(now));
+        return new(config, clock, anchor, number, start, DaysOfRun(startDay, endDay), RefreshAfter(now));
     }
 
     /// <summary>A run every week, or every other one. The first one is number 1.</summary>
@@ -56,7 +57,7 @@ public static class EventSeason
             var week = (start - anchor).Days / DaysInWeek;
             number = (parity == WeekParity.All ? week : week / 2) + 1;   // by which the same run is found again
         }
-        return new(config, clock, anchor, number, start, DaysBetween(startDay, endDay), RefreshAfter(now));
+        return new(config, clock, anchor, number, start, DaysOfRun(startDay, endDay), RefreshAfter(now));
     }
 
     /// <summary>A run that lasts a calendar month. The month of the origin is number 1.</summary>
@@ -84,7 +85,7 @@ public static class EventSeason
 
     public static DateTime FirstOfMonth(DateTime date) => new(date.Year, date.Month, 1);
 
-    static int DaysBetween(DayOfWeek first, DayOfWeek last) => (last - first + DaysInWeek) % DaysInWeek + 1;
+    static int DaysOfRun(DayOfWeek first, DayOfWeek last) => last.DaysSince(first) + 1;   // both days count
 
     static DateTime RefreshAfter(DateTime now) => now.Date.AddDays(1) + _afterMidnight;
 }
