@@ -47,7 +47,7 @@ sealed class Journal : IDisposable
             if (isError)
                 Errors++;
             var text = line.Kind == LogKind.Message ? line.Text : $"{line.Kind}: {line.Text}";
-            Say(text, isError);
+            Say(line.Place == "" ? text : $"{text}\n   {line.Place}", isError);
             Keep($"{Calendar.DeviceNow:HH:mm:ss.fff} {text}");
             if (line.Stack != "")
                 Keep(line.Stack.TrimEnd());

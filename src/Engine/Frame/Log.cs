@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Linq;
 
 namespace Engine;
 
@@ -12,7 +13,21 @@ public enum LogKind
 }
 
 /// <summary>A line of the log as its listeners get it. The stack is empty for plain messages.</summary>
-public readonly record struct LogLine(LogKind Kind, string Text, string Stack, object? Context);
+public readonly record struct LogLine(LogKind Kind, string Text, string Stack, object? Context)
+{
+    /// <summary>Where an exception was thrown, with file and line if they are known; empty for everything else.</summary>
+    public string Place
+    {
+        get
+        {
+            if (Kind != LogKind.Exception)
+                return "";
+            var calls = Array.FindAll(Stack.Split('\n', StringSplitOptions.TrimEntries), static line => line.StartsWith("at "));
+            // A call without a file is one of .NET's own. Where we have called it says more.
+            return Array.Find(calls, static call => call.Contains(":line ")) ?? calls.FirstOrDefault("");
+        }
+    }
+}
 
 /// <summary>
 /// Takes every message of the game. Any thread may log; listeners hear it on the main thread,

@@ -306,6 +306,22 @@ public class FrameTests : EngineTest
         Assert.Equal([Environment.CurrentManagedThreadId], threads);
     }
 
+    [Fact]
+    public void An_exception_says_where_in_our_own_code_it_came_up()
+    {
+        var place = "";
+        Log.Written += line => place = line.Place;
+        try
+        {
+            _ = int.Parse("two");
+        }
+        catch (FormatException error)
+        {
+            Log.Exception(error);
+        }
+        Assert.Matches(@"FrameTests\.cs:line \d+$", place);
+    }
+
     [Theory]
     [InlineData("https://example.org/terms?a=1", true)]
     [InlineData("mailto:help@example.org", true)]

@@ -23,6 +23,18 @@ public sealed class WindowTests : GameTest
 
     [Theory]
     [MemberData(nameof(Windows))]
+    public void A_window_can_be_drawn_without_the_game(string window)
+    {
+        if (window.Contains("Debug"))
+            return;   // their components are the developers', who are not here
+        Component.Waking = null;   // as when nobody has started the game
+        Assert.True(Drawables.Open(window));
+        GameLoop.Play(0.1);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
     public void Whatever_can_be_clicked_is_heard(string window)
     {
         var silent = Assets.Template(window)!.GetAllInChildren<Selectable>(includeInactive: true)

@@ -21,6 +21,13 @@ public sealed class UICharacterHintContext : BaseUIContext
     {
         base.OnWake();
         Flags |= ContextFlags.KeepAlive;   // it shows itself
+        if (CoreHub.Core.IsAlive())   // the window can be shown without the game
+            FollowAdvice();
+        LoadCharactersAsync().Forget();
+    }
+
+    void FollowAdvice()
+    {
         CharacterHintContext.Hint? shown = null;
         OnDestroyDisposables.Add(_advice.CurrHint.Subscribe(hint =>
         {
@@ -30,7 +37,6 @@ public sealed class UICharacterHintContext : BaseUIContext
                 Deactivate<UICharacterHintContext>(FlagsOf(shown, CharacterHintContext.HintOptionsEnum.HideImmediate));
             shown = hint;
         }));
-        LoadCharactersAsync().Forget();
     }
 
     protected override void OnActivate()

@@ -231,7 +231,11 @@ public sealed class UIMainMenuContext : BaseUIContext
         }, WindowPriority.MainMenuLevelRewards, flags).AddTo(OnDeactivateDisposables);
     }
 
-    protected override void OnUpdate() => ShowLives();
+    protected override void OnUpdate()
+    {
+        if (CoreHub.Core.IsAlive())   // the menu can be shown without the game
+            ShowLives();
+    }
 
     void ShowLives()
     {

@@ -8,16 +8,18 @@ namespace Game.Ui;
 /// <summary>A button that switches vibrations off and on again. Without a controller there are none, and it hides.</summary>
 public sealed class VibrationToggle : BaseBindingBehaviourTarget
 {
-    [InjectMark] readonly SystemModel _settings = null!;
+    [InjectMark] readonly SystemModel? _settings;   // null in a window that is shown without the game
     readonly BoolProperty _vibrationMute = new(), _hasController = new();
 
-    protected override void OnEnable() => _vibrationMute.Value = _settings.VibrationOff;
+    protected override void OnEnable() => Show();
 
     protected override void OnUpdate() => _hasController.Value = Input.ControllerCount > 0;
 
     public void DoVibrationToggle()
     {
-        _settings.ToggleVibration();
-        _vibrationMute.Value = _settings.VibrationOff;
+        _settings?.ToggleVibration();
+        Show();
     }
+
+    void Show() => _vibrationMute.Value = _settings is { VibrationOff.Value: true };
 }
