@@ -147,8 +147,8 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
         var orders = kind.Orders.GetValueOrDefault(id.Restaurant) ?? [];
         if (orders.Count < kind.MostOrders)
         {
-            row.Report($"{row["trait"]} orders up to {kind.MostOrders} times, "
-                + $"but has only {orders.Count} ideas in restaurant {id.Restaurant}");
+            row.Report($"{row["trait"]} orders up to {kind.MostOrders} times, and each order needs a line in trait-orders.tsv; "
+                + $"restaurant {id.Restaurant} has {orders.Count}");
         }
         else if (!orders.Exists(o => items.IsServed(o.Order.code1, id) && items.IsServed(o.Order.code2, id)))
             row.Report($"nothing that {row["trait"]} orders is served at level {id}");
