@@ -65,15 +65,15 @@ public sealed class FaultyDiskTests : SavesTest
 
     /// <summary>Virus scanners and backups look at files that have just been written, and Windows lets nobody replace them meanwhile.</summary>
     [FaultyDiskTheory]
-    [InlineData("EACCES", true)]
-    [InlineData("ENOSPC", false)]
-    public void A_save_waits_for_a_program_that_looks_at_the_file_but_not_for_a_full_disk(string error, bool isSaved)
+    [InlineData("EACCES", 5, true)]
+    [InlineData("ENOSPC", 1000, false)]
+    public void A_save_waits_for_a_program_that_looks_at_the_file_but_not_for_a_full_disk(string error, int refusals, bool isSaved)
     {
         Fail();
         PlayBefore(5, 6);
         var storage = Start();
         CatalogFile.PatienceToReplace = TimeSpan.FromMinutes(1);
-        Fail($"rename {error} {DataFile} 0 5");
+        Fail($"rename {error} {DataFile} 0 {refusals}");
         storage.Get<Purse>().Coins.Value = 7;
         Assert.Equal(isSaved, Play(storage.SaveDirty()));
         Fail();
@@ -128,6 +128,24 @@ public sealed class FaultyDiskTests : SavesTest
         PlayUntil(static () => App.IsQuitting);
         Stop(storage);
         Assert.Equal(6, Start().Get<Purse>().Coins.Value);
+    }
+
+    [FaultyDiskTheory]
+    [InlineData("_replaced")]
+    [InlineData("_temp")]
+    public void A_save_from_elsewhere_that_the_disk_refuses_leaves_the_present_one(string file)
+    {
+        Fail();
+        var other = Path.Combine(Folder, "other");
+        PlayBefore(50);
+        File.Move(DataFile, other);
+        PlayBefore(5, 6);
+        var storage = Start();
+        Fail($"write ENOSPC {DataFile}{file}");
+        var result = Play(storage.ReplaceAsync(other));
+        Fail();
+        Stop(storage);
+        Assert.Equal((StorageReplacement.NotWritten, 6), (result, Start().Get<Purse>().Coins.Value));
     }
 
     /// <summary>An administrator has restored a backup, and the file is his.</summary>
