@@ -119,7 +119,7 @@ sealed class CatalogFile(string path) : IDisposable
     /// <inheritdoc cref="Write"/>
     public bool Replace(byte[] data)
     {
-        if (!_isUsedElsewhere && File.Exists(path))
+        if (!_isUsedElsewhere && !_lost.Contains(path) && File.Exists(path))
             SafeFile.Write(_replaced, File.ReadAllBytes(path));
         return Write(data);
     }
