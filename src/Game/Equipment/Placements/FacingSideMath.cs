@@ -17,5 +17,7 @@ public static class FacingSideMath
     /// <summary>Finds the direction of a line that starts at a transform. Zero when it leads nowhere.</summary>
     public static Vector3 LineDirection(this Transform start) => Normalize(start.Right * start.WorldScale);
 
-    static Vector3 Normalize(Vector3 direction) => direction.Length() > ShortestDirection ? Vector3.Normalize(direction) : Vector3.Zero;
+    /// <summary>Gives a way the length 1. Zero when it leads nowhere.</summary>
+    internal static Vector3 Normalize(Vector3 direction) =>
+        direction.Length() > ShortestDirection ? Vector3.Normalize(direction) : Vector3.Zero;
 }

@@ -82,7 +82,7 @@ public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlac
         {
             var leg = new Vector3(corner - start.Position.AsVector2(), 0) - way;
             var length = leg.Length();
-            direction = leg / length;
+            direction = FacingSideMath.Normalize(leg);
             if (distance <= length)
                 break;
             way += leg;
