@@ -129,6 +129,17 @@ public class ControlTests : InterfaceTest
     }
 
     [Fact]
+    public void The_letters_that_lead_like_arrows_lead_nowhere_while_somebody_types()
+    {
+        var field = AddField();
+        Place<Button>(new(600, 100, 100, 80));
+        Click(new(200, 140));
+        Tap(Key.D);
+        Type("d");
+        Assert.Equal((field.SceneObject, "d"), (EventSystem.Current!.Selected, field.Content));
+    }
+
+    [Fact]
     public void Only_one_field_is_written_into_and_only_while_it_can_be_used()
     {
         var (first, second) = (AddField(), AddField(300));

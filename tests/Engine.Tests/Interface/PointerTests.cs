@@ -396,14 +396,15 @@ public class PointerTests : InterfaceTest
         return heard;
     }
 
-    [Fact]
-    public void Arrow_keys_find_the_next_control_and_Enter_clicks_it()
+    [Theory]
+    [InlineData(Key.Right), InlineData(Key.D)]
+    public void Arrow_keys_find_the_next_control_and_Enter_clicks_it(Key arrow)
     {
         AddButton(new(100, 500, 100, 50));
         var right = AddButton(new(400, 480, 100, 50));
         AddButton(new(100, 100, 100, 50));
-        Tap(Key.Right);                 // the first key only shows where the player is
-        Tap(Key.Right);
+        Tap(arrow);                     // the first key only shows where the player is
+        Tap(arrow);
         Assert.Equal(right.SceneObject, EventSystem.Current!.Selected);
         Assert.Equal(SelectableState.Selected, right.State);
         Tap(Key.Enter);

@@ -2,6 +2,7 @@ using System.Linq;
 using DevTools;
 using Engine;
 using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Ui;
 using SVCore;
@@ -71,6 +72,23 @@ public sealed class RoomKeysTests : StartedGameTest
     }
 
     [Fact]
+    public void What_a_lesson_has_asked_for_does_not_keep_the_keys()
+    {
+        Press(Key.Down);
+        GameLoop.Play(1);
+        var begin = Focus;
+        var kitchen = Reachable.Single(static control => control.Name == "Enhancements").SceneObject;
+        using (InputLockFilter.AllowOnly(kitchen))
+        {
+            GameLoop.Play(1);
+            Assert.Equal(kitchen, Focus.SceneObject);
+            Press(Key.Up);   // there is no other way for him
+        }
+        GameLoop.Play(1);
+        Assert.Equal(begin, Focus);
+    }
+
+    [Fact]
     public void Start_on_a_controller_pauses_a_level_goes_on_with_it_and_does_nothing_elsewhere()
     {
         StartLevel(1, 2);
@@ -118,6 +136,8 @@ public sealed class RoomKeysTests : StartedGameTest
         WaitForPlay();
         GameLoop.Play(20);   // guests wait at the desk, and the keys find them there
         var controls = Reachable.ToArray();
+        if (level > new LevelId(1, 2) && controls.Count(static control => control.GetInParents<UIHUDInventoryContext>() != null) != 2)
+            faults.Add($"{level}: something lies over the waiter's hands");
         var steps = (from control in controls
                      from direction in Directions
                      let next = control.FindNext(direction)

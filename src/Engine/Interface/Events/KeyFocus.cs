@@ -15,6 +15,7 @@ sealed class KeyFocus(EventSystem system)
     Raycaster? _lastSheet;
     Vector2 _lastPlace;
     bool _isInPlace;   // its list has shown it
+    bool _isLed;         // there is nothing else for the player to go to
     bool _isBeginning;   // the keys are where a new screen begins, as far as it has come
     double _nextSearch;
 
@@ -29,14 +30,14 @@ sealed class KeyFocus(EventSystem system)
         {
             if (selected.Get<Selectable>() is { } control)
                 Remember(control);
-            if (!IsAccepted && IsTimeToSearch())
+            if ((!IsAccepted || _isLed) && IsTimeToSearch())
                 Improve();
             return;
         }
         if (selected != null)
         {
             _before.RemoveAll(static o => !o.IsAlive());
-            if (IsAccepted)
+            if (IsAccepted && !_isLed)
                 _before.Add(selected);
             system.Give(null);
         }
@@ -51,6 +52,14 @@ sealed class KeyFocus(EventSystem system)
     /// <summary>Moves the keys on to where they belong, until the player uses them there: a screen comes in parts.</summary>
     void Improve()
     {
+        if (_isLed)
+        {
+            if (!HasChoice())
+                return;
+            _isLed = false;
+            IsAccepted = false;
+            _isBeginning = true;
+        }
         if (FindFormer() is { } former)
         {
             _isBeginning = false;
@@ -63,7 +72,8 @@ sealed class KeyFocus(EventSystem system)
     /// <summary>Shows a player who takes to the keys where he is.</summary>
     public void Begin(SceneObject first)
     {
-        (IsAccepted, _isBeginning) = (false, true);
+        IsAccepted = false;
+        _isBeginning = true;
         system.Give(first);
     }
 
@@ -71,11 +81,21 @@ sealed class KeyFocus(EventSystem system)
     public void Accept()
     {
         IsAccepted = true;
+        _isLed = system.Selected?.Get<Selectable>() is { IsInWorld: false } && !HasChoice();
         if (system.Selected is not { } selected)
             return;
         var i = _before.IndexOf(selected);
         if (i >= 0)
             _before.RemoveRange(i, _before.Count - i);
+    }
+
+    /// <summary>Whether keys can reach anything else. A lesson may ask for one control, and closes all others.</summary>
+    bool HasChoice()
+    {
+        foreach (var control in Selectable.All)
+            if (control.SceneObject != system.Selected && IsReachable(control))
+                return true;
+        return false;
     }
 
     bool IsTimeToSearch()
