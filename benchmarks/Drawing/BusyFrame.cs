@@ -45,7 +45,10 @@ static class BusyFrame
         rival ??= new();
         rival.Take(frame);
 
-        var (update, submit, draw, other) = (new Times(), new Times(), new Times(), new Times());
+        var update = new Times();
+        var submit = new Times();
+        var draw = new Times();
+        var other = new Times();
         // Frame by frame, so that both meet the same moments of a busy machine. Both draw each frame twice, and only the second time
         // counts: the first one finds the processors' memory full of the other's pictures.
         for (var i = -Warming; i < Frames; i++)
@@ -67,6 +70,8 @@ static class BusyFrame
             rival.Draw(new());
             rival.Draw(other);
         }
+        var length = draw.MiddleShareOf(other);
+        var work = draw.Work / other.Work;
         Console.WriteLine($"""
             {size.Width} x {size.Height}: {frame.Pictures.Count} pictures in {frame.Calls} calls from {frame.Pages.Count} pages
                                 milliseconds   of the processors   bytes allocated
@@ -74,7 +79,7 @@ static class BusyFrame
             draw, submitting   {submit}
             draw, finished     {draw}
             sprite batch       {other}
-            drawing takes {draw.MiddleShareOf(other):0.00} times as long as the sprite batch, and {draw.Work / other.Work:0.00} times its work
+            drawing takes {length:0.00} times as long as the sprite batch, and {work:0.00} times its work
             """);
         Photographer.NextFile = $"output/busy-frame-{size.Height}.png";
         window.RunFrame(1.0 / 60);
@@ -112,7 +117,8 @@ static class BusyFrame
         var background = new SceneObject("Background").Add<SpriteRenderer>();
         (background.Sprite, background.SortingOrder) = (SpriteLibrary.Find("cafe/wall"), -10);
         background.Transform.LocalScale = new(2);
-        var things = SpriteLibrary.PathsIn("items").Concat(SpriteLibrary.PathsIn("cafe").Where(p => p.Contains("machine") || p.Contains("table"))).ToArray();
+        var equipment = SpriteLibrary.PathsIn("cafe").Where(p => p.Contains("machine") || p.Contains("table"));
+        var things = SpriteLibrary.PathsIn("items").Concat(equipment).ToArray();
         for (var i = 0; i < 400; i++)
         {
             var thing = new SceneObject("Thing").Add<SpriteRenderer>();
@@ -126,9 +132,13 @@ static class BusyFrame
         }
         var particles = new SceneObject("Particles").Add<ParticleSystem>();
         particles.Sprite = SpriteLibrary.Find("fx/sparkle");
-        (particles.Main.StartLifetime, particles.Main.StartSize, particles.Emission.Rate, particles.SortingOrder) = (new(3), new(0.3f), 100, 5);
+        particles.SortingOrder = 5;
+        particles.Emission.Rate = 100;
+        particles.Main.StartLifetime = new(3);
+        particles.Main.StartSize = new(0.3f);
         particles.Main.StartSpeed = new(1, 3);
-        var people = Assets.PathsIn("skeletons").Select(Assets.Find<FigureData>).OfType<FigureData>().Where(f => f.FindAnimation("walk") != null).ToArray();
+        var figures = Assets.PathsIn("skeletons").Select(Assets.Find<FigureData>).OfType<FigureData>();
+        var people = figures.Where(f => f.FindAnimation("walk") != null).ToArray();
         for (var i = 0; i < 20; i++)
         {
             var person = new SceneObject("Person").Add<FigureRenderer>();

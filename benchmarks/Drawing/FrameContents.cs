@@ -35,7 +35,8 @@ sealed class FrameContents : DrawContext
         return frame;
     }
 
-    internal override void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture, ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
+    internal override void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture,
+        ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
     {
         Calls++;
         if (page == null)
@@ -48,7 +49,8 @@ sealed class FrameContents : DrawContext
             var (from, to) = (texture[i + 3], texture[i + 1]);
             if (from == to)
                 to += Vector2.One;   // plain white
-            Add(new(page, new(from.X, from.Y, to.X, to.Y), positions[i + 3], positions[i + 2] - positions[i + 3], positions[i] - positions[i + 3], colors[i]), clip);
+            var corner = positions[i + 3];
+            Add(new(page, new(from.X, from.Y, to.X, to.Y), corner, positions[i + 2] - corner, positions[i] - corner, colors[i]), clip);
         }
     }
 
@@ -64,7 +66,9 @@ sealed class FrameContents : DrawContext
         if (seen.IsEmpty)
             return;
         var scale = new Vector2(p.Source.Width / whole.Width, p.Source.Height / whole.Height);
-        var source = SKRect.Create(p.Source.Left + (seen.Left - whole.Left) * scale.X, p.Source.Top + (seen.Top - whole.Top) * scale.Y, seen.Width * scale.X, seen.Height * scale.Y);
+        var left = p.Source.Left + (seen.Left - whole.Left) * scale.X;
+        var top = p.Source.Top + (seen.Top - whole.Top) * scale.Y;
+        var source = SKRect.Create(left, top, seen.Width * scale.X, seen.Height * scale.Y);
         Pictures.Add(p with { Source = source, Corner = new(seen.Left, seen.Top), Right = new(seen.Width, 0), Down = new(0, seen.Height) });
     }
 
@@ -72,7 +76,7 @@ sealed class FrameContents : DrawContext
     void AddLetters()
     {
         var page = Pages.First(p => p.White != null);
-        var white = page.White!.Value;
+        var white = SKRect.Create(page.White!.Value.X, page.White.Value.Y, 1, 1);
         foreach (var text in Scenes.Roots.SelectMany(r => r.GetAllInChildren<Text>()))
         {
             if (!text.IsActiveAndEnabled || text.Canvas is not { } canvas || text.GetInParents<CanvasGroup>() is { Alpha: 0 })
@@ -84,7 +88,7 @@ sealed class FrameContents : DrawContext
             {
                 var box = ToPixels(text.Area, text.Vertices[i], text.Vertices[i + 2], matrix);
                 if (box.Width > 0 && box.Height > 0)
-                    Add(new(page, SKRect.Create(white.X, white.Y, 1, 1), new(box.Left, box.Top), new(box.Width, 0), new(0, box.Height), text.Color.ToArgb()), clip);
+                    Add(new(page, white, new(box.Left, box.Top), new(box.Width, 0), new(0, box.Height), text.Color.ToArgb()), clip);
             }
         }
     }

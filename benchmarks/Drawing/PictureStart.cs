@@ -20,7 +20,8 @@ static class PictureStart
             foreach (var sprite in sprites)
                 PictureLoader.Ask(sprite.Picture);
             PictureLoader.Finish();
-            Console.WriteLine($"{sprites.Length} pictures, {round}: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms, of which {found:0} to find them");
+            var all = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            Console.WriteLine($"{sprites.Length} pictures, {round}: {all:0} ms, of which {found:0} to find them");
         }
         Directory.Delete(DataFolders.Cache, true);
     }

@@ -20,7 +20,11 @@ static class ProgramStart
         var folder = Directory.CreateTempSubdirectory("restaurant-").FullName;
         var script = Path.Combine(folder, "script");
         File.WriteAllText(script, string.Create(CultureInfo.InvariantCulture, $"{SecondsToFillCaches} quit"));
-        string[][] programs = [[typeof(ProgramStart).Assembly.Location, "window"], .. games.Select(g => (string[])[g, "--data", folder, "--play", script])];
+        string[][] programs =
+        [
+            [typeof(ProgramStart).Assembly.Location, "window"],
+            .. games.Select(g => (string[])[g, "--data", folder, "--play", script]),
+        ];
         if (games.Length > 0)
             Start(programs[^1], toEnd: true);
         var times = programs.Select(static _ => new Dictionary<string, List<double>>()).ToArray();
@@ -29,7 +33,10 @@ static class ProgramStart
                 foreach (var stage in Start(programs[i], toEnd: false))
                     Add(times[i], stage);
         for (var i = 0; i < programs.Length; i++)
-            Console.WriteLine($"{(i == 0 ? "empty window" : games[i - 1])}: " + string.Join(", ", times[i].Select(s => FormattableString.Invariant($"{s.Key} {Median(s.Value):0.00} s"))));
+        {
+            var stages = times[i].Select(s => FormattableString.Invariant($"{s.Key} {Median(s.Value):0.00} s"));
+            Console.WriteLine($"{(i == 0 ? "empty window" : games[i - 1])}: {string.Join(", ", stages)}");
+        }
         Directory.Delete(folder, true);
     }
 
@@ -37,7 +44,8 @@ static class ProgramStart
     static string[] Start(string[] program, bool toEnd)
     {
         var isLibrary = program[0].EndsWith(".dll", StringComparison.Ordinal);
-        using var process = Process.Start(new ProcessStartInfo(isLibrary ? "dotnet" : program[0], isLibrary ? program : program[1..]) { RedirectStandardOutput = true })!;
+        var (file, arguments) = isLibrary ? ("dotnet", program) : (program[0], program[1..]);
+        using var process = Process.Start(new ProcessStartInfo(file, arguments) { RedirectStandardOutput = true })!;
         const string mark = "Start: ";
         string? line;
         do
@@ -48,7 +56,8 @@ static class ProgramStart
         else
             process.Kill();
         process.WaitForExit();
-        return line?[mark.Length..].Split(", ") ?? throw new InvalidOperationException($"{program[0]} ended without a word about its start.");
+        return line?[mark.Length..].Split(", ")
+            ?? throw new InvalidOperationException($"{program[0]} ended without a word about its start.");
     }
 
     static void Add(Dictionary<string, List<double>> times, string stage)

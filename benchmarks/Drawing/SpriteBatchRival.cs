@@ -16,7 +16,8 @@ sealed unsafe class SpriteBatchRival
 {
     const int AtlasWidth = 8192;
 
-    readonly record struct Sprite(Microsoft.Xna.Framework.Vector2 Corner, Rectangle Source, Color Color, float Turn, Microsoft.Xna.Framework.Vector2 Scale);
+    readonly record struct Sprite(Microsoft.Xna.Framework.Vector2 Corner, Rectangle Source, Color Color, float Turn,
+        Microsoft.Xna.Framework.Vector2 Scale);
 
     readonly BlockingCollection<Action> _work = [];
     readonly SemaphoreSlim _done = new(0);
@@ -70,7 +71,8 @@ sealed unsafe class SpriteBatchRival
     void DrawNow()
     {
         _game.GraphicsDevice.Clear(Color.Black);
-        _batch!.Begin(SpriteSortMode.Deferred, BlendState.AlphaBlend, SamplerState.LinearClamp, DepthStencilState.None, RasterizerState.CullNone);
+        _batch!.Begin(SpriteSortMode.Deferred, BlendState.AlphaBlend, SamplerState.LinearClamp, DepthStencilState.None,
+            RasterizerState.CullNone);
         foreach (ref readonly var s in _sprites.AsSpan())
             _batch.Draw(_atlas, s.Corner, s.Source, s.Color, s.Turn, default, s.Scale, SpriteEffects.None, 0);
         _batch.End();
@@ -79,28 +81,40 @@ sealed unsafe class SpriteBatchRival
 
     static Sprite Read(in FrameContents.Placed p, SKPointI page)
     {
-        var source = new Rectangle(page.X + (int)p.Source.Left, page.Y + (int)p.Source.Top, Math.Max(1, (int)MathF.Round(p.Source.Width)), Math.Max(1, (int)MathF.Round(p.Source.Height)));
+        var width = Math.Max(1, (int)MathF.Round(p.Source.Width));
+        var height = Math.Max(1, (int)MathF.Round(p.Source.Height));
+        var source = new Rectangle(page.X + (int)p.Source.Left, page.Y + (int)p.Source.Top, width, height);
         var isMirrored = p.Right.X * p.Down.Y < p.Right.Y * p.Down.X;
-        var color = new SKColor(p.Color);
-        return new(new(p.Corner.X, p.Corner.Y), source, Color.FromNonPremultiplied(color.Red, color.Green, color.Blue, color.Alpha), MathF.Atan2(p.Right.Y, p.Right.X),
+        var argb = new SKColor(p.Color);
+        var color = Color.FromNonPremultiplied(argb.Red, argb.Green, argb.Blue, argb.Alpha);
+        return new(new(p.Corner.X, p.Corner.Y), source, color, MathF.Atan2(p.Right.Y, p.Right.X),
             new(p.Right.Length() / source.Width, p.Down.Length() / source.Height * (isMirrored ? -1 : 1)));
     }
 
     /// <summary>All pages of the frame on one, row by row.</summary>
     static SKBitmap LayOut(IEnumerable<Engine.AtlasPage> pages, Dictionary<Engine.AtlasPage, SKPointI> places)
     {
-        var (x, y, rowHeight) = (0, 0, 0);
+        var x = 0;
+        var y = 0;
+        var rowHeight = 0;
         foreach (var page in pages.OrderByDescending(p => p.Image.Height))
         {
             if (x + page.Image.Width > AtlasWidth)
-                (x, y, rowHeight) = (0, y + rowHeight, 0);
+            {
+                x = 0;
+                y += rowHeight;
+                rowHeight = 0;
+            }
             places[page] = new(x, y);
             x += page.Image.Width;
             rowHeight = Math.Max(rowHeight, page.Image.Height);
         }
         var atlas = new SKBitmap(new SKImageInfo(AtlasWidth, y + rowHeight, SKColorType.Rgba8888, SKAlphaType.Premul));
         foreach (var (page, place) in places)
-            page.Image.ReadPixels(atlas.Info with { Width = page.Image.Width, Height = page.Image.Height }, atlas.GetAddress(place.X, place.Y), atlas.RowBytes, 0, 0);
+        {
+            var size = atlas.Info with { Width = page.Image.Width, Height = page.Image.Height };
+            page.Image.ReadPixels(size, atlas.GetAddress(place.X, place.Y), atlas.RowBytes, 0, 0);
+        }
         return atlas;
     }
 }

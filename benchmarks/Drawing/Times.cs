@@ -20,7 +20,9 @@ sealed class Times
 
     public void Add(Action work)
     {
-        var (allocated, worked, start) = (GC.GetAllocatedBytesForCurrentThread(), Environment.CpuUsage.TotalTime, Stopwatch.GetTimestamp());
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        var worked = Environment.CpuUsage.TotalTime;
+        var start = Stopwatch.GetTimestamp();
         work();
         _passed.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         _worked.Add((Environment.CpuUsage.TotalTime - worked).TotalMilliseconds);

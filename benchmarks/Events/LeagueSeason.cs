@@ -62,7 +62,13 @@ static class LeagueSeason
         Begin();
         var chance = new XorShiftRandom(StringSeed(player.Name));
         var levels = 0;
-        Console.WriteLine($"\n{player.Name}: wins {player.Victories:0%} of the levels\n\n| visit | levels | points | place | first, fifth and last have |\n| --- | --- | --- | --- | --- |");
+        Console.WriteLine($"""
+
+            {player.Name}: wins {player.Victories:0%} of the levels
+
+            | visit | levels | points | place | first, fifth and last have |
+            | --- | --- | --- | --- | --- |
+            """);
         for (var day = 0; day < 3; day++)
             foreach (var (hour, minutes) in player.Visits)
             {
@@ -82,8 +88,12 @@ static class LeagueSeason
         var before = Enum.GetValues<CurrencyTypeEnum>().Distinct().ToDictionary(static one => one, coins.GetBalance);
         GoTo(_monday.AddDays(3).AddHours(18));
         Settle();
-        var prize = string.Join(", ", before.Select(one => (Currency: one.Key, More: coins.GetBalance(one.Key) - one.Value)).Where(static one => one.More > 0).Select(static one => $"{one.More} {one.Currency}"));
-        Console.WriteLine($"\nThursday 18:00: {(prize == "" ? "no prize" : prize)}; {Math.Abs(Model.WinStreak.Value)} {(Model.WinStreak.Value < 0 ? "lost" : "won")} in a row, league {Model.League.Value}");
+        var prizes = before.Select(one => (Currency: one.Key, More: coins.GetBalance(one.Key) - one.Value))
+            .Where(static one => one.More > 0);
+        var prize = string.Join(", ", prizes.Select(static one => $"{one.More} {one.Currency}"));
+        var streak = Model.WinStreak.Value;
+        Console.WriteLine($"\nThursday 18:00: {(prize == "" ? "no prize" : prize)}; "
+            + $"{Math.Abs(streak)} {(streak < 0 ? "lost" : "won")} in a row, league {Model.League.Value}");
     }
 
     static void Begin()
@@ -103,7 +113,8 @@ static class LeagueSeason
     {
         var league = Model.Season.Value.Config;
         var level = new LevelResultSummary(isHard ? DifficultyEnum.Hard : DifficultyEnum.Easy, Plates: 13, Likes: 40, Smiles: 8);
-        Model.AddPendingPoints((int)CompetitivePointsRule.GetPoints(level, league.Collectable, league.EasyMultiplier, league.HardMultiplier), CoreHub.Time.Now, GenericOperationSource.LevelCompleted);
+        var points = CompetitivePointsRule.GetPoints(level, league.Collectable, league.EasyMultiplier, league.HardMultiplier);
+        Model.AddPendingPoints((int)points, CoreHub.Time.Now, GenericOperationSource.LevelCompleted);
     }
 
     /// <summary>The player is in the menu again at that time.</summary>
@@ -121,8 +132,10 @@ static class LeagueSeason
     static void Tell(string levels)
     {
         var rating = League.Rating;
+        var place = League.PlayerIndex.Value + 1;
+        var others = $"{rating[0].Score.Points}, {rating[Math.Min(4, rating.Count - 1)].Score.Points}, {rating[^1].Score.Points}";
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"| {CoreHub.Time.Now:ddd HH:mm} | {levels} | {Model.Points.Value} | {League.PlayerIndex.Value + 1} | {rating[0].Score.Points}, {rating[Math.Min(4, rating.Count - 1)].Score.Points}, {rating[^1].Score.Points} |"));
+            $"| {CoreHub.Time.Now:ddd HH:mm} | {levels} | {Model.Points.Value} | {place} | {others} |"));
     }
 
     /// <summary>Goes through what the season's end has to show.</summary>
@@ -141,7 +154,8 @@ static class LeagueSeason
         const int runs = 2000;
         var config = AppServicesHost.GameConfig.Value!;
         var league = config.BattleEventsConfig!.Events.Values.First();
-        var simulator = new TournamentSeasonSimulator(1, config.TournamentBots!, CoreHub.ContextManager.Get<DatabasesContext>().TournamentOpponentViewsDB);
+        var names = CoreHub.ContextManager.Get<DatabasesContext>().TournamentOpponentViewsDB;
+        var simulator = new TournamentSeasonSimulator(1, config.TournamentBots!, names);
         var settings = new EventBotProfile
         {
             ParticipantsCount = league.ParticipantsCount,
@@ -156,7 +170,8 @@ static class LeagueSeason
         var watch = Stopwatch.StartNew();
         for (var i = 0; i < runs; i++)
             simulator.Advance(TimeSpan.FromHours(i * 31 % 72));
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"\nTo catch up with {league.ParticipantsCount - 1} opponents takes {watch.Elapsed.TotalMilliseconds / runs:0.0000} ms, however long the player was away."));
+        var cost = string.Create(CultureInfo.InvariantCulture, $"{watch.Elapsed.TotalMilliseconds / runs:0.0000} ms");
+        Console.WriteLine($"\nTo catch up with {league.ParticipantsCount - 1} opponents takes {cost}, however long the player was away.");
     }
 
     static uint StringSeed(string name) => (uint)StringHash.Compute(name);

@@ -14,8 +14,8 @@ using SVCore;
 namespace Benchmarks.Level;
 
 /// <summary>
-/// How much faster than real time whole levels run without a window: the last one of each restaurant, with its own guests and somebody who plays.
-/// Tells it for the steps of the level alone, and together with all that players would see.
+/// How much faster than real time whole levels run without a window: the last one of each restaurant, with its own guests and somebody who
+/// plays. Tells it for the steps of the level alone, and together with all that players would see.
 /// </summary>
 static class LevelSpeed
 {
@@ -43,7 +43,9 @@ static class LevelSpeed
             for (var restaurant = 1; restaurant <= levels.GetLastRestaurant(); restaurant++)
                 speeds.Add(Play(new(restaurant, levels.GetLevelsInRestaurant(restaurant))));
         }
-        Console.WriteLine($"median: {Middle(speeds.Select(static s => s.Steps)):0} times real time, {Middle(speeds.Select(static s => s.All)):0} with all that is seen");
+        var steps = Middle(speeds.Select(static s => s.Steps));
+        var all = Middle(speeds.Select(static s => s.All));
+        Console.WriteLine($"median: {steps:0} times real time, {all:0} with all that is seen");
         App.Quit();
         Directory.Delete(folder, recursive: true);
     }
@@ -51,17 +53,22 @@ static class LevelSpeed
     static double Middle(IEnumerable<double> values) => values.Order().ElementAt(values.Count() / 2);
 
     /// <summary>Takes the time of the fixed steps, in which all of a level happens.</summary>
-    static FrameStep Measured(FrameStep step) => step.Id == typeof(FrameSteps.Fixed)
-        ? step with { Children = [new(typeof(LevelSpeed), static () => _stepMilliseconds -= SaveCost.WorkedMilliseconds()), .. step.Children,
-            new(typeof(LevelSpeed), static () => _stepMilliseconds += SaveCost.WorkedMilliseconds())] }
-        : step with { Children = [.. step.Children.Select(Measured)] };
+    static FrameStep Measured(FrameStep step)
+    {
+        if (step.Id != typeof(FrameSteps.Fixed))
+            return step with { Children = [.. step.Children.Select(Measured)] };
+        var begin = new FrameStep(typeof(LevelSpeed), static () => _stepMilliseconds -= SaveCost.WorkedMilliseconds());
+        var end = new FrameStep(typeof(LevelSpeed), static () => _stepMilliseconds += SaveCost.WorkedMilliseconds());
+        return step with { Children = [begin, .. step.Children, end] };
+    }
 
-    /// <summary>From the first guest to the last.</summary>
+    /// <summary>Plays a level from the first guest to the last, and tells how much faster than real time that went.</summary>
     static (double Steps, double All) Play(LevelId level)
     {
         FastForward.BuyEquipment(level);
         FastForward.ToLevel(level);
-        PlayUntil(static () => CoreHub.States is { IsBusy: false, Current: LevelState } && CoreHub.ContextManager.Get<UILevelIntroMessageContext>().IsActivated);
+        PlayUntil(static () => CoreHub.States is { IsBusy: false, Current: LevelState }
+            && CoreHub.ContextManager.Get<UILevelIntroMessageContext>().IsActivated);
         CoreHub.ContextManager.Get<UILevelIntroMessageContext>().Skip();
         PlayUntil(static () => Session.State == SessionState.Play);
         var (guests, most) = (new List<Client>(), 0);
@@ -76,7 +83,8 @@ static class LevelSpeed
         }
         var milliseconds = SaveCost.WorkedMilliseconds() - start;
         var seconds = CoreHub.TimeTools.ModelTime;
-        Console.WriteLine($"{level}: {seconds:0} s with up to {most} guests took {_stepMilliseconds:0} ms, {milliseconds:0} with all that is seen");
+        Console.WriteLine($"{level}: {seconds:0} s with up to {most} guests took {_stepMilliseconds:0} ms, "
+            + $"{milliseconds:0} with all that is seen");
         CoreHub.States.SwitchToMainMenu();
         PlayUntil(static () => CoreHub.States is { IsBusy: false, Current: MainMenuState });
         return (seconds / _stepMilliseconds * 1000, seconds / milliseconds * 1000);

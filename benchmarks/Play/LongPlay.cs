@@ -26,7 +26,8 @@ sealed class LongPlay : Behaviour
     /// <param name="switches">Further ones for the game, such as a seed.</param>
     public static void Run(int minutes, string[] switches)
     {
-        Assembly.Load("restaurant").EntryPoint!.Invoke(null, [(string[])["--open", $"long-play#{minutes}", "--size", "1280x720", .. switches]]);
+        string[] all = ["--open", $"long-play#{minutes}", "--size", "1280x720", .. switches];
+        Assembly.Load("restaurant").EntryPoint!.Invoke(null, [all]);
         var compared = Math.Min(Compared, _minutes.Count / 2);
         if (compared == 0)
             return;
@@ -80,5 +81,6 @@ sealed class LongPlay : Behaviour
     static double Middle(IEnumerable<double> values) => values.Order().ElementAt(values.Count() / 2);
 
     static void Tell(string time, double[] m) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-        $"{time}: {m[0]} MB, {m[1]} MB of it objects; frames {m[2]:0.0} ms, one in twenty {m[3]:0.0}, longest {m[4]:0}, work {m[5]:0.0}; {m[6]} draw calls"));
+        $"{time}: {m[0]} MB, {m[1]} MB of it objects; "
+        + $"frames {m[2]:0.0} ms, one in twenty {m[3]:0.0}, longest {m[4]:0}, work {m[5]:0.0}; {m[6]} draw calls"));
 }

@@ -9,7 +9,10 @@ using SVCore;
 
 namespace Benchmarks.Play;
 
-/// <summary>Looks into the last level of each restaurant, round after round, and tells what memory the game needs there and in the menu after it. No later round should need more.</summary>
+/// <summary>
+/// Looks into the last level of each restaurant, round after round, and tells what memory the game needs there and in the menu after it. No
+/// later round should need more.
+/// </summary>
 static class Tour
 {
     const int Guests = 40;   // seconds in which they come

@@ -14,7 +14,9 @@ public sealed class PlayerRecord : StoredDataRecord<PlayerRecord>
     [JsonProperty("name")] public readonly ReactiveValue<string> Name = new("");
     [JsonProperty("wlt")] public readonly ReactiveDictionary<DayOfWeek, ReactiveValue<int>> Wallet = [];
     [JsonProperty("bsts")] public readonly ReactiveDictionary<string, int> Boosts = [];
-    [JsonProperty("flags")] public readonly ReactiveValue<bool>[] Flags = [.. Enumerable.Range(0, 12).Select(static _ => new ReactiveValue<bool>())];
+
+    [JsonProperty("flags")]
+    public readonly ReactiveValue<bool>[] Flags = [.. Enumerable.Range(0, 12).Select(static _ => new ReactiveValue<bool>())];
 
     public override string StorageKey => "player";
 

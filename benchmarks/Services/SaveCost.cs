@@ -15,7 +15,11 @@ static class SaveCost
     {
         public StorageNode Storage { get; private set; } = null!;
 
-        protected override void OnConstruct() => AddNode(Storage = new(Container, [typeof(SaveCost).Assembly]));
+        protected override void OnConstruct()
+        {
+            Storage = new(Container, [typeof(SaveCost).Assembly]);
+            AddNode(Storage);
+        }
     }
 
     public static void Run()
@@ -53,10 +57,14 @@ static class SaveCost
             Thread.Sleep(5);   // the other threads have their time between two saves, as in the game
         }
         Array.Sort(taken);
-        Console.WriteLine($"{what,-30} median {taken[times / 2]:0.0000} ms, 99 of 100 below {taken[times * 99 / 100]:0.000} ms, worst {taken[^1]:0.000} ms");
+        Console.WriteLine($"{what,-30} median {taken[times / 2]:0.0000} ms, "
+            + $"99 of 100 below {taken[times * 99 / 100]:0.000} ms, worst {taken[^1]:0.000} ms");
     }
 
-    /// <summary>Of this thread, where the system tells: then other programs that are busy do not count.</summary>
+    /// <summary>
+    /// How long this thread has worked, where the system tells that: then other programs that are busy do not count. Elsewhere it is the
+    /// time that has passed.
+    /// </summary>
     public static unsafe double WorkedMilliseconds()
     {
         if (!OperatingSystem.IsLinux())

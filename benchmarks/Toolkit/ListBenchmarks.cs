@@ -59,7 +59,10 @@ public class ListBenchmarks
         var list = new SceneObject("List", parent, typeof(RectTransform), typeof(Image), typeof(RectMask));
         ((RectTransform)list.Transform).SizeDelta = new(400, 600);
         var content = (RectTransform)new SceneObject("Content", list.Transform, typeof(RectTransform)).Transform;
-        (content.AnchorMin, content.AnchorMax, content.Pivot, content.SizeDelta) = (new(0, 1), Vector2.One, new(0.5f, 1), default);
+        content.AnchorMin = new(0, 1);
+        content.AnchorMax = Vector2.One;
+        content.Pivot = new(0.5f, 1);
+        content.SizeDelta = default;
         return (list, content);
     }
 

@@ -5,7 +5,7 @@ using Varnholt.Tools.Rx;
 
 namespace Benchmarks.Toolkit;
 
-/// <summary>One value pushed to ten observers, and one observer that comes and goes.</summary>
+/// <summary>What it costs to push a value to ten observers, and to let another observer come and go.</summary>
 [MemoryDiagnoser]
 public class ObserverBenchmarks
 {

@@ -12,10 +12,10 @@ namespace DevTools.Tests;
 /// <summary>The whole game, as a developer runs it.</summary>
 public sealed class DeveloperTests : StartedGameTest, IDisposable
 {
-    /// <summary>As the program does.</summary>
+    /// <summary>Lets content name the developers' types, as the program does.</summary>
     static DeveloperTests() => ContentTypes.IncludeWithReferences(typeof(DeveloperModel).Assembly);
 
-    /// <summary>Known before the game starts.</summary>
+    /// <summary>True for everything here, and known before the game starts.</summary>
     bool IsDevelopment { get; } = App.IsDevelopment = true;
 
     static string Say(string command)

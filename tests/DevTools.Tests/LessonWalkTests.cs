@@ -24,7 +24,7 @@ public sealed class LessonWalkTests : GameTest
 
     public static TheoryData<string> Lessons => [.. new TutorialContext().Registrations.Select(static lesson => lesson.Descriptor.Id)];
 
-    /// <summary>One lesson for each script: several say the same about other machines.</summary>
+    /// <summary>The lessons to play, one for each script: several say the same about other machines.</summary>
     public static TheoryData<string> Scripts => [.. new TutorialContext().Registrations.DistinctBy(static lesson => ScriptOf(lesson.Scenario)).Select(static lesson => lesson.Descriptor.Id)];
 
     static Type ScriptOf(Type lesson) => lesson.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Length > 0 ? lesson : lesson.BaseType!;
@@ -214,7 +214,7 @@ public sealed class LessonWalkTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>He presses Escape or looks elsewhere, whatever the lesson does just then.</summary>
+    /// <summary>The player presses Escape or looks elsewhere, whatever the lesson does just then.</summary>
     [Theory]
     [InlineData("intro"), InlineData("intro-4"), InlineData("intro-7"), InlineData("candy-5")]
     public void Whoever_is_disturbed_again_and_again_gets_to_its_end(string id)

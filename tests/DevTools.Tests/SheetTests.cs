@@ -15,7 +15,7 @@ public sealed class SheetTests : GameTest
 
     static GoogleTableData Table(params string[] rows) => new([.. rows.Select(static row => row.Split('\t'))]);
 
-    /// <summary>One column, for the rules that look down or along.</summary>
+    /// <summary>A sheet of one column, for the rules that look down or along.</summary>
     static GoogleTableData Column(params string[] cells) => new([.. cells.Select(static cell => (string[])[cell])]);
 
     [Theory]

@@ -91,7 +91,7 @@ public sealed partial class WindowsTests : StartedGameTest
     static IEnumerable<string> WordsWithoutKey() => CoreHub.ContextManager.Root2D.GetAllInChildren<Text>()
         .Where(static text => text.IsActiveAndEnabled && text.Content.Any(char.IsLetter) && !text.Content.Contains('#') && !IsName(text.Content)).Select(static text => $"{text.SceneObject.Path}: {text.Content}");
 
-    /// <summary>The own name of a network or a language.</summary>
+    /// <summary>True for the own name of a network or a language.</summary>
     static bool IsName(string text) => Texts.Locales.Any(language => LocalizationKeys.GetLocaleDisplayName(language) == text) || Enum.GetNames<SocialNetwork>().Any(network => network.StartsWith(text, StringComparison.Ordinal));
 
     /// <summary>What stands in the window when it is opened again after another language has been chosen.</summary>

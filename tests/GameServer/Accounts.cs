@@ -19,8 +19,11 @@ public sealed class Accounts
         _folder = folder;
         if (folder != null)
             Directory.CreateDirectory(folder);
-        _accounts = folder != null && File.Exists(AccountsFile) ? JsonSerializer.Deserialize<Dictionary<string, Account>>(File.ReadAllText(AccountsFile))! : [];
+        _accounts = folder != null && File.Exists(AccountsFile) ? ReadAccounts() : [];
     }
+
+    Dictionary<string, Account> ReadAccounts() =>
+        JsonSerializer.Deserialize<Dictionary<string, Account>>(File.ReadAllText(AccountsFile))!;
 
     string AccountsFile => Path.Combine(_folder!, "accounts.json");
 
@@ -43,7 +46,8 @@ public sealed class Accounts
     public Account? Find(string id) => _accounts.GetValueOrDefault(id);
 
     public Account? FindOwner(Identity identity) =>
-        _accounts.Values.FirstOrDefault(account => account.Identities.Exists(known => known.Network == identity.Network && known.UserId == identity.UserId));
+        _accounts.Values.FirstOrDefault(account => account.Identities.Exists(
+            known => known.Network == identity.Network && known.UserId == identity.UserId));
 
     public Account? FindByToken(string? token) => token != null && _tokens.TryGetValue(token, out var id) ? Find(id) : null;
 
@@ -66,7 +70,7 @@ public sealed class Accounts
 
     public Account? FindByOldToken(string token) => FindByToken(token) ?? FindByToken("old " + token);
 
-    /// <summary>As if the server had lost everything.</summary>
+    /// <summary>Forgets all accounts and saves, as if the server had lost everything.</summary>
     public void Forget()
     {
         _accounts.Clear();

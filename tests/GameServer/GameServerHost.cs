@@ -91,20 +91,29 @@ public sealed class GameServerHost : IAsyncDisposable
             lock (_lock)
             {
                 var account = Accounts.Open(request.DeviceId, request.Social);
-                return Results.Json(new { accountId = account.Id, accessToken = account.AccessToken, apiToken = Accounts.MakeToken(account), social = account.Identities });
+                return Results.Json(new
+                {
+                    accountId = account.Id,
+                    accessToken = account.AccessToken,
+                    apiToken = Accounts.MakeToken(account),
+                    social = account.Identities,
+                });
             }
         });
         _app.MapPost("/identity/authAccount", (AuthRequest request) =>
             GiveToken(Accounts.Find(request.AccountId) is { } account && account.AccessToken == request.AccessToken ? account : null));
         _app.MapPost("/identity/refreshToken", (RefreshRequest request) => GiveToken(Accounts.FindByOldToken(request.Token)));
-        _app.MapGet("/identity/profiles", (HttpRequest request) => For(request, static account => Results.Json(new { profiles = account.Identities })));
-        _app.MapPost("/identity/linkAccount", (HttpRequest request, LinkRequest link) => For(request, account => Link(account, link.Social)));
-        _app.MapPost("/identity/unlinkAccount", (HttpRequest request, UnlinkRequest unlink) => For(request, account => Unlink(account, unlink.Network)));
+        _app.MapGet("/identity/profiles", (HttpRequest request) =>
+            For(request, static account => Results.Json(new { profiles = account.Identities })));
+        _app.MapPost("/identity/linkAccount", (HttpRequest request, LinkRequest link) =>
+            For(request, account => Link(account, link.Social)));
+        _app.MapPost("/identity/unlinkAccount", (HttpRequest request, UnlinkRequest unlink) =>
+            For(request, account => Unlink(account, unlink.Network)));
 
         _app.MapGet("/cloud/meta", (HttpRequest request) => For(request, static account =>
-            account.Save == null ? Refuse(StatusCodes.Status400BadRequest, "There is no save.", NoSave) : Results.Json(account.Save)));
+            account.Save == null ? RefuseSave() : Results.Json(account.Save)));
         _app.MapGet("/cloud/download", (HttpRequest request) => For(request, account =>
-            Accounts.ReadSave(account) is { } save ? Results.Bytes(save) : Refuse(StatusCodes.Status400BadRequest, "There is no save.", NoSave)));
+            Accounts.ReadSave(account) is { } save ? Results.Bytes(save) : RefuseSave()));
         _app.MapPost("/cloud/upload", async (HttpRequest request) =>
         {
             var form = await request.ReadFormAsync();
@@ -115,9 +124,9 @@ public sealed class GameServerHost : IAsyncDisposable
         });
 
         _app.MapGet("/game/gameconfig/{protocol:int}/hash", (int protocol) =>
-            ReadConfig(protocol) is { } config ? Results.Json(new { hash = JsonDocument.Parse(config).RootElement.GetProperty("hash").GetString() }) : Refuse(StatusCodes.Status400BadRequest, "There is no such configuration."));
+            ReadConfig(protocol) is { } config ? Results.Json(new { hash = HashOf(config) }) : RefuseConfig());
         _app.MapGet("/game/gameconfig/{protocol:int}", (int protocol) =>
-            ReadConfig(protocol) is { } config ? Results.Bytes(config, "application/json") : Refuse(StatusCodes.Status400BadRequest, "There is no such configuration."));
+            ReadConfig(protocol) is { } config ? Results.Bytes(config, "application/json") : RefuseConfig());
 
         _app.MapPost("/api/user/1.1/submitPayload", (HttpContext context, JsonElement payload) =>
         {
@@ -127,7 +136,8 @@ public sealed class GameServerHost : IAsyncDisposable
                 context.Abort();
             return Results.StatusCode(CollectionStatus == 0 ? StatusCodes.Status500InternalServerError : CollectionStatus);
         });
-        _app.MapGet("/variables", () => (Variables ?? ReadFile("variables.json")) is { } variables ? Results.Text(variables, "application/json") : Results.NotFound());
+        _app.MapGet("/variables", () =>
+            (Variables ?? ReadFile("variables.json")) is { } variables ? Results.Text(variables, "application/json") : Results.NotFound());
 
         _app.MapGet("/content/{name}", (string name) =>
         {
@@ -247,8 +257,8 @@ public sealed class GameServerHost : IAsyncDisposable
     IResult Link(Account account, Identity identity)
     {
         const int success = 0, networkUsed = 2, linkedToAnotherAccount = 3;
-        var result = account.Identities.Exists(known => known.Network == identity.Network) ? networkUsed
-            : Accounts.FindOwner(identity) != null ? linkedToAnotherAccount : success;
+        var isUsed = account.Identities.Exists(known => known.Network == identity.Network);
+        var result = isUsed ? networkUsed : Accounts.FindOwner(identity) != null ? linkedToAnotherAccount : success;
         if (result == success)
         {
             account.Identities.Add(identity with { Token = null });
@@ -260,7 +270,8 @@ public sealed class GameServerHost : IAsyncDisposable
     IResult Unlink(Account account, int network)
     {
         const int success = 0, failed = 1, lastNetwork = 4;
-        var result = !account.Identities.Exists(known => known.Network == network) ? failed : account.Identities.Count == 1 ? lastNetwork : success;
+        var isKnown = account.Identities.Exists(known => known.Network == network);
+        var result = !isKnown ? failed : account.Identities.Count == 1 ? lastNetwork : success;
         if (result == success)
         {
             account.Identities.RemoveAll(known => known.Network == network);
@@ -273,7 +284,16 @@ public sealed class GameServerHost : IAsyncDisposable
     {
         if (save.Length == 0 || Hash(save) != form["data_hash"])
             return Refuse(StatusCodes.Status400BadRequest, "The save has not arrived as it was sent.");
-        var meta = new SaveMeta(account.Id, form["version"], 0, long.Parse(form["progress"]!), long.Parse(form["progressStep"]!), false, save.Length, Hash(save), Now);
+        var meta = new SaveMeta(
+            account.Id,
+            form["version"],
+            Cooldown: 0,
+            Progress: long.Parse(form["progress"]!),
+            ProgressStep: long.Parse(form["progressStep"]!),
+            ForceReplace: false,
+            save.Length,
+            Hash(save),
+            LastUpdate: Now);
         Accounts.Keep(account, meta, save);
         return Results.Json(meta);
     }
@@ -284,7 +304,17 @@ public sealed class GameServerHost : IAsyncDisposable
         return File.Exists(file) ? File.ReadAllBytes(file) : null;
     }
 
-    string? ReadFile(string name) => _folder != null && File.Exists(Path.Combine(_folder, name)) ? File.ReadAllText(Path.Combine(_folder, name)) : null;
+    string? ReadFile(string name)
+    {
+        var file = _folder == null ? null : Path.Combine(_folder, name);
+        return File.Exists(file) ? File.ReadAllText(file) : null;
+    }
+
+    static string? HashOf(byte[] config) => JsonDocument.Parse(config).RootElement.GetProperty("hash").GetString();
+
+    static IResult RefuseSave() => Refuse(StatusCodes.Status400BadRequest, "There is no save.", NoSave);
+
+    static IResult RefuseConfig() => Refuse(StatusCodes.Status400BadRequest, "There is no such configuration.");
 
     static IResult Refuse(int status, string message, int code = 0) => Results.Json(new Refusal(code, message), statusCode: status);
 

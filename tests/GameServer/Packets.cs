@@ -14,6 +14,7 @@ public sealed record LinkRequest(Identity Social);
 
 public sealed record UnlinkRequest(int Network);
 
-public sealed record SaveMeta(string AccountId, string? Version, int Cooldown, long Progress, long ProgressStep, bool ForceReplace, long Size, string Hash, DateTime LastUpdate);
+public sealed record SaveMeta(string AccountId, string? Version, int Cooldown, long Progress, long ProgressStep, bool ForceReplace,
+    long Size, string Hash, DateTime LastUpdate);
 
 public sealed record Refusal(int Code, string Message);

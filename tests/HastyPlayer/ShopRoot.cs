@@ -8,5 +8,9 @@ public sealed class ShopRoot : UpdateNode
 {
     public StorageNode Storage { get; private set; } = null!;
 
-    protected override void OnConstruct() => AddNode(Storage = new(Container, [typeof(ShopRoot).Assembly]));
+    protected override void OnConstruct()
+    {
+        Storage = new(Container, [typeof(ShopRoot).Assembly]);
+        AddNode(Storage);
+    }
 }

@@ -11,8 +11,8 @@ using Varnholt.Tools.FloatingHints;
 namespace Players;
 
 /// <summary>
-/// Tells how much people, bubbles and things hide each other while a level is played, and how far people walk. In each frame it looks at each face, bubble, table and machine
-/// that somebody needs, and sums up which share of it lies below what.
+/// Tells how much people, bubbles and things hide each other while a level is played, and how far people walk. In each frame it looks at
+/// each face, bubble, table and machine that somebody needs, and sums up which share of it lies below what.
 /// </summary>
 sealed class Cover : Behaviour
 {
@@ -28,12 +28,18 @@ sealed class Cover : Behaviour
     /// <param name="Outline">Boxes and ellipses that hide what is behind them.</param>
     sealed record Shape(string Name, object Owner, float Depth, (Rect Area, bool IsRound)[] Outline);
 
-    static readonly string[] _noThings = ["Waiter", "Administrator", "Fx", "/Still", "/Lamp", "/Door", "/Garland", "Shadow", "Parts/", "Effects", "Working", "Glow", "Flies", "Invited", "Call", "Sweat", "Joy"];
+    static readonly string[] _noThings =
+    [
+        "Waiter", "Administrator", "Fx", "/Still", "/Lamp", "/Door", "/Garland", "Shadow", "Parts/", "Effects", "Working", "Glow", "Flies",
+        "Invited", "Call", "Sweat", "Joy",
+    ];
 
     /// <summary>The file for all sums, from COVER=FILE; without it nobody looks.</summary>
     static readonly string? _file = Environment.GetEnvironmentVariable("COVER");
 
-    /// <summary>With FULL=1 the next guest comes soon when there are fewer than nine, and only what happens in such a crowd counts.</summary>
+    /// <summary>
+    /// True with FULL=1: the next guest comes soon when there are fewer than nine, and only what happens in such a crowd counts.
+    /// </summary>
     static readonly bool _isFull = Environment.GetEnvironmentVariable("FULL") == "1";
 
     readonly Dictionary<object, Vector3> _places = [], _starts = [];
@@ -51,11 +57,18 @@ sealed class Cover : Behaviour
         (_session, _room) = (session, room);
         // What stands in the room, such as armchairs and who sits there.
         foreach (var renderer in session.RestaurantView.SceneObject.GetAllInChildren<Renderer>())
-            if (renderer.SortingOrder == 0 && renderer.Bounds.Size is { X: > 0.5f, Y: > 0.5f } && !Array.Exists(_noThings, renderer.SceneObject.Path.Contains))
-                _things.Add((Shrink(renderer.Bounds), renderer.Transform.Position.Z, string.Join('/', renderer.SceneObject.Path.Split('/').Skip(1).Where(static part => part is not ("Placements" or "Art")).Take(2))));
+        {
+            var path = renderer.SceneObject.Path;
+            var isLarge = renderer.Bounds.Size is { X: > 0.5f, Y: > 0.5f };
+            if (renderer.SortingOrder != 0 || !isLarge || Array.Exists(_noThings, path.Contains))
+                continue;
+            var name = string.Join('/', path.Split('/').Skip(1).Where(static part => part is not ("Placements" or "Art")).Take(2));
+            _things.Add((Shrink(renderer.Bounds), renderer.Transform.Position.Z, name));
+        }
     }
 
-    static Rect Shrink(Bounds b) => new(b.Center.X - b.Extents.X * 0.85f, b.Center.Y - b.Extents.Y, b.Extents.X * 1.7f, b.Extents.Y * 1.85f);
+    static Rect Shrink(Bounds b) =>
+        new(b.Center.X - b.Extents.X * 0.85f, b.Center.Y - b.Extents.Y, b.Extents.X * 1.7f, b.Extents.Y * 1.85f);
 
     public static bool IsWanted => _file != null;
 
@@ -103,14 +116,17 @@ sealed class Cover : Behaviour
         foreach (var (body, feet, guest, place) in people)
         {
             foreach (var other in people)
-                if (other.Body.Owner != body.Owner && string.CompareOrdinal(place, other.Place) <= 0 && (place != other.Place || feet.X < other.Feet.X)
+                if (other.Body.Owner != body.Owner
+                    && string.CompareOrdinal(place, other.Place) <= 0 && (place != other.Place || feet.X < other.Feet.X)
                     && (guest == null || other.Guest == null || guest.Group == null || guest.Group != other.Guest.Group)
                     && Math.Abs(feet.X - other.Feet.X) < Crowded && Math.Abs(feet.Y - other.Feet.Y) < Crowded)
                     Add($"same spot: {place} + {other.Place}", seconds);
             if (guest == null || guest.CurrentWish is LeaveWishStep or null || feet.Z > 0.9f)
                 continue;
-            var face = new Rect(feet.X - FaceRadius, feet.Y + FaceUp - FaceRadius - (IsSitting(guest, place) ? SittingLower : 0), 2 * FaceRadius, 2 * FaceRadius);
-            Look($"face ({place})", face, true, feet.Z, body.Owner, people.Select(static p => p.Body).Concat(bubbles), seconds, withThings: place != "table");
+            var faceUp = IsSitting(guest, place) ? FaceUp - SittingLower : FaceUp;
+            var face = new Rect(feet.X - FaceRadius, feet.Y + faceUp - FaceRadius, 2 * FaceRadius, 2 * FaceRadius);
+            var covers = people.Select(static p => p.Body).Concat(bubbles);
+            Look($"face ({place})", face, true, feet.Z, body.Owner, covers, seconds, withThings: place != "table");
             if (!IsSeen(face))
                 Add($"off the screen: {place}", seconds);
         }
@@ -128,14 +144,21 @@ sealed class Cover : Behaviour
         {
             if (!place.IsViewInstantiated || place.ShownView?.GetInChildren<Collider>() is not { } area)
                 continue;
-            if (place is ReceptionViewPlacement desk ? !(desk.IsCheckIn ? asks : pays) : place is TableViewPlacement table ? occupied.Contains(table) || clean.Contains(table) && !asks : !orders)
+            var isNeeded = place switch
+            {
+                ReceptionViewPlacement desk => desk.IsCheckIn ? asks : pays,
+                TableViewPlacement table => !occupied.Contains(table) && (asks || !clean.Contains(table)),
+                _ => orders,
+            };
+            if (!isNeeded)
                 continue;
-            var b = area.Bounds;
-            Look($"{place.Code}", b, false, place.Transform.Position.Z, place, people.Where(static p => p.Guest != null).Select(static p => p.Body).Concat(bubbles), seconds, withThings: false);
+            var covers = people.Where(static p => p.Guest != null).Select(static p => p.Body).Concat(bubbles);
+            Look($"{place.Code}", area.Bounds, false, place.Transform.Position.Z, place, covers, seconds, withThings: false);
         }
     }
 
-    bool IsSeen(Rect face) => Camera.Main is not { } camera || camera.WorldToViewport(new(face.Center, 0)) is { X: > 0 and < 1, Y: > 0 and < 1 };
+    static bool IsSeen(Rect face) =>
+        Camera.Main is not { } camera || camera.WorldToViewport(new(face.Center, 0)) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
     bool Walk(object who, Vector3 feet, string what)
     {
@@ -143,7 +166,8 @@ sealed class Cover : Behaviour
         _places[who] = feet;
         if (way > 0.03f && !_starts.ContainsKey(who))
             _starts[who] = before;
-        else if (way <= 0.03f && _starts.Remove(who, out var start) && NavigationGraph.Current is { } ways && (feet - start).AsVector2().Length() > 0.3f)
+        else if (way <= 0.03f && _starts.Remove(who, out var start)
+            && NavigationGraph.Current is { } ways && (feet - start).AsVector2().Length() > 0.3f)
             Add($"trip {what[10..]} {ways.NearestName(start)} {ways.NearestName(feet)}", 1);
         if (way < 2)
             Add(what, way);
@@ -166,7 +190,9 @@ sealed class Cover : Behaviour
                 continue;
             points++;
             var p = new Vector2(area.X + at.X * area.Width, area.Y + at.Y * area.Height);
-            var names = all.Where(c => Array.Exists(c.Outline, o => Holds(o, p))).Select(static c => c.Name).Concat(things.Where(t => Holds((t.Area, false), p)).Select(static t => t.Name)).Distinct().ToArray();
+            var shapesHere = all.Where(c => Array.Exists(c.Outline, o => Holds(o, p))).Select(static c => c.Name);
+            var thingsHere = things.Where(t => Holds((t.Area, false), p)).Select(static t => t.Name);
+            var names = shapesHere.Concat(thingsHere).Distinct().ToArray();
             if (names.Length > 0)
                 hidden++;
             foreach (var name in names)
@@ -174,9 +200,18 @@ sealed class Cover : Behaviour
         }
         foreach (var (name, count) in by)
             Add($"{victim} < {name}", seconds * count / points);
-        Add($"all {(victim.StartsWith("face") ? "faces" : victim.Contains("wish") ? "bubbles" : victim.StartsWith("Table") ? "tables" : "machines")}", seconds * hidden / points);
+        Add($"all {KindOf(victim)}", seconds * hidden / points);
         if (hidden * 2 > points)
-            Add($"half hidden {(victim.StartsWith("face") ? "faces" : victim.Contains("wish") ? "bubbles" : victim.StartsWith("Table") ? "tables" : "machines")}", seconds);
+            Add($"half hidden {KindOf(victim)}", seconds);
+    }
+
+    static string KindOf(string victim)
+    {
+        if (victim.StartsWith("face"))
+            return "faces";
+        if (victim.Contains("wish"))
+            return "bubbles";
+        return victim.StartsWith("Table") ? "tables" : "machines";
     }
 
     static bool Overlaps(Rect a, Rect b) => a.X < b.XMax && b.X < a.XMax && a.Y < b.YMax && b.Y < a.YMax;
@@ -206,7 +241,9 @@ sealed class Cover : Behaviour
         {
             if (hint.IsDestroyed || !hint.SceneObject.IsActive || hint.IsCompleted)
                 continue;
-            var image = hint.SceneObject.GetAllInChildren<Image>().Where(static i => i.IsActiveAndEnabled && i.Sprite?.Name.StartsWith("ui/bubble") == true).MaxBy(static i => ((RectTransform)i.Transform).Rect.Width);
+            var image = hint.SceneObject.GetAllInChildren<Image>()
+                .Where(static i => i.IsActiveAndEnabled && i.Sprite?.Name.StartsWith("ui/bubble") == true)
+                .MaxBy(static i => ((RectTransform)i.Transform).Rect.Width);
             if (image == null)
                 continue;
             ((RectTransform)image.Transform).GetWorldCorners(corners);
@@ -223,7 +260,12 @@ sealed class Cover : Behaviour
                 _sides[hint] = (hint.SpawnGeneration, bubble.Side);
             }
             var whose = people.Where(p => p.Guest != null).MinBy(p => (p.Feet + new Vector3(0, 2.75f, 0) - point).AsVector2().Length());
-            var kind = hint switch { WishBubble => $"{(hint.SceneObject.Name.Contains("mini") ? "small wish" : "wish")} ({whose.Place})", DoubleWishBubble => "wish (both)", _ => hint.SceneObject.Name.Replace("(Clone)", "") };
+            var kind = hint switch
+            {
+                WishBubble => $"{(hint.SceneObject.Name.Contains("mini") ? "small wish" : "wish")} ({whose.Place})",
+                DoubleWishBubble => "wish (both)",
+                _ => hint.SceneObject.Name.Replace("(Clone)", ""),
+            };
             found.Add(new(kind, hint, -1000 - 0.001f * order++, [(area, true)]));
         }
         return found;

@@ -38,7 +38,8 @@ sealed class Gauge : Behaviour
         _seconds += seconds;
         _guestSeconds += guests * seconds;
         _mostGuests = Math.Max(_mostGuests, guests);
-        _longestLine = Math.Max(_longestLine, _clients.Count(static client => client.CurrentWish is TableRequestWishStep && IsWaiting(client)));
+        var line = _clients.Count(static client => client.CurrentWish is TableRequestWishStep && IsWaiting(client));
+        _longestLine = Math.Max(_longestLine, line);
         if (_clients.Exists(IsWaiting) || _next.FindDirt() != null)
         {
             _calm = 0;
@@ -49,7 +50,7 @@ sealed class Gauge : Behaviour
         _longestCalm = Math.Max(_longestCalm, _calm);
     }
 
-    /// <summary>For the player, and losing patience.</summary>
+    /// <summary>True while the guest waits for the player, and loses patience.</summary>
     static bool IsWaiting(Client client) => client.CurrentWish is { IsAuxiliary: false, State: WishStep.WishState.Process };
 
     protected override void OnDestroy() => _next?.Dispose();

@@ -7,7 +7,9 @@ namespace Players;
 /// <param name="Lapses">How often in a second the eyes are elsewhere for <see cref="LapseLength"/>.</param>
 /// <param name="CoinsALevel">What a won level has brought him for better equipment.</param>
 /// <param name="LevelsLate">How many levels later than he could he has it.</param>
-/// <param name="ServesNobody">He gives guests a table, takes their money and cleans, but brings nobody anything. No level may be won so.</param>
+/// <param name="ServesNobody">
+/// He gives guests a table, takes their money and cleans, but brings nobody anything. No level may be won so.
+/// </param>
 sealed record Habits(double Pace, double Look, double Slips, double Lapses, int CoinsALevel, int LevelsLate, bool ServesNobody = false)
 {
     public const double LapseLength = 2;

@@ -26,7 +26,8 @@ sealed class Insistence : Behaviour
 
     static void Click(string name)
     {
-        if (CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().LastOrDefault(button => button.SceneObject.Name == name) is { } button && Hand.IsBright(button))
+        var button = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().LastOrDefault(one => one.SceneObject.Name == name);
+        if (button != null && Hand.IsBright(button))
             Hand.Click(button);
     }
 }

@@ -24,11 +24,16 @@ sealed class Person : Behaviour
 
     public int Taps => _tapsByMinute.Sum();
 
-    /// <summary>Of the level, from 1.</summary>
+    /// <summary>The minute of the level with the most taps, from 1.</summary>
     public int BusiestMinute => _tapsByMinute.Count == 0 ? 1 : _tapsByMinute.IndexOf(_tapsByMinute.Max()) + 1;
 
-    public void Begin(GameSession session, Habits habits, int seed) =>
-        (_session, _habits, _chance, _next) = (session, habits, new(seed), new(session));
+    public void Begin(GameSession session, Habits habits, int seed)
+    {
+        _session = session;
+        _habits = habits;
+        _chance = new(seed);
+        _next = new(session);
+    }
 
     protected override void OnUpdate()
     {
@@ -40,7 +45,8 @@ sealed class Person : Behaviour
             _hand = Math.Max(_hand, 0) + Habits.LapseLength;
         var forAdministrator = Notice(_next.ForAdministrator(), AgentType.Admin, ref _eyesOfAdministrator, seconds);
         var forWaiter = Notice(_habits.ServesNobody ? FindCleaning() : _next.ForWaiter(), AgentType.Waiter, ref _eyesOfWaiter, seconds);
-        _stuck = _session.AgentManager.WaiterHands!.IsFull && _next.IsFree(AgentType.Waiter) && _next.ForWaiter() == null ? _stuck + seconds : 0;
+        var isStuck = _session.AgentManager.WaiterHands!.IsFull && _next.IsFree(AgentType.Waiter) && _next.ForWaiter() == null;
+        _stuck = isStuck ? _stuck + seconds : 0;
         if (_hand > 0)
             return;
         if (forAdministrator == null && (_stuck > StuckAfter || IsInVain(forWaiter)) && MayDrop)
@@ -63,12 +69,17 @@ sealed class Person : Behaviour
             return null;
         if (_session.AgentManager.WaiterHands!.Contains(ItemCode.Cleaner))
             return dirt;
-        return _session.RestaurantView.Placements.OfType<ProductionMachineViewPlacement>().FirstOrDefault(static machine => machine.ProductCode == ItemCode.Cleaner);
+        return _session.RestaurantView.Placements.OfType<ProductionMachineViewPlacement>()
+            .FirstOrDefault(static machine => machine.ProductCode == ItemCode.Cleaner);
     }
 
-    bool MayDrop => !Array.Exists(_session.Targets.Constraints, static rule => rule.Constraint == LevelConstraintConfig.Constraints.DropNotAllowed);
+    bool MayDrop =>
+        !Array.Exists(_session.Targets.Constraints, static rule => rule.Constraint == LevelConstraintConfig.Constraints.DropNotAllowed);
 
-    /// <summary>Twice the waiter has come from that machine with the same things in both hands, as from an oven whose cake he has no hand for.</summary>
+    /// <summary>
+    /// True when the waiter has come from that machine twice with the same things in both hands, as from an oven whose cake he has no hand
+    /// for.
+    /// </summary>
     bool IsInVain(BaseViewPlacement? next)
     {
         if (next is not ProductionMachineViewPlacement)
@@ -82,7 +93,11 @@ sealed class Person : Behaviour
 
     BaseViewPlacement Another()
     {
-        BaseViewPlacement[] all = [.. _session.RestaurantView.Placements.OfType<BaseViewPlacement>().Where(static p => p.IsViewInstantiated && p is TableViewPlacement or ProductionMachineViewPlacement)];
+        BaseViewPlacement[] all =
+        [
+            .. _session.RestaurantView.Placements.OfType<BaseViewPlacement>()
+                .Where(static p => p.IsViewInstantiated && p is TableViewPlacement or ProductionMachineViewPlacement),
+        ];
         return all[_chance.Next(all.Length)];
     }
 
@@ -95,7 +110,8 @@ sealed class Person : Behaviour
     /// <summary>A click on what the waiter has in his hand takes it away.</summary>
     void DropSomething()
     {
-        var hand = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().FirstOrDefault(static button => button.SceneObject.Path.Contains("Inventory") && button.SceneObject.Path.Contains("/Left"));
+        var hand = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
+            .FirstOrDefault(static button => button.SceneObject.Path.Contains("Inventory") && button.SceneObject.Path.Contains("/Left"));
         if (hand != null)
             TapOn(hand);
         _stuck = 0;

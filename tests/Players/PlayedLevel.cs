@@ -11,15 +11,16 @@ using SVCore;
 
 namespace Players;
 
-/// <summary>One try of one level, in a game that begins anew for it.</summary>
+/// <summary>How one try of a level went, in a game that begins anew for it.</summary>
 /// <param name="LostBy">"" when it was won.</param>
-/// <param name="Left">Seconds on the clock.</param>
-/// <param name="Lasted">Seconds.</param>
+/// <param name="Left">Seconds that were left on the clock.</param>
+/// <param name="Lasted">Seconds that the level lasted.</param>
 /// <param name="Coins">What the victory is paid with.</param>
-/// <param name="Reached">Of what the goal counts.</param>
+/// <param name="Reached">How much was reached of what the goal counts.</param>
 /// <param name="Goal">How much of it was asked for.</param>
 /// <param name="Served">Guests who have stayed until they paid.</param>
-readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, int Coins, int BusiestMinute, int Reached, int Goal, int Served, int Guests, int Likes, int Smiles, int Bucks, Pressure Pressure)
+readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, int Coins, int BusiestMinute, int Reached, int Goal,
+    int Served, int Guests, int Likes, int Smiles, int Bucks, Pressure Pressure)
 {
     const double Frame = 0.08;   // seconds: four steps of the model
     const double Endless = 3600;
@@ -59,7 +60,8 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
             player.Add<Insistence>();
         PlayedLevel? played = null;
         LevelResultState.LevelResult? result = null;
-        using var announced = context.Events.OnPreLevelCompleted.AddListener(end => { played = See(session, person, gauge, end.IsSuccess); });
+        using var announced = context.Events.OnPreLevelCompleted.AddListener(
+            end => { played = See(session, person, gauge, end.IsSuccess); });
         using var completed = context.Events.OnLevelCompleted.AddListener(end => { result = end; });
         PlayUntil(() => result != null || (played is { IsWon: false } && !withSecondChance));
         player.Destroy();
@@ -77,8 +79,20 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         var broken = Array.Find(session.Targets.Constraints, static rule => rule.IsFailed());
         var lostBy = isWon ? "" : broken != null ? "rule" : session.RemainingTime <= 0 ? "clock" : "goal";
         var (target, stats) = (session.Targets.Target, session.Targets.DetailedStats.Value);
-        return new(lostBy, session.RemainingTime, CoreHub.TimeTools.ModelTime, Coins: 0, person.BusiestMinute, target?.CurrentValue ?? 0, target?.TargetValue ?? 0, stats.ServedClients, stats.SpawnedClients,
-            stats.Likes, stats.Smiles, session.OperationController.Earned.Total, gauge.Read(person.Taps));
+        return new(
+            lostBy,
+            Left: session.RemainingTime,
+            Lasted: CoreHub.TimeTools.ModelTime,
+            Coins: 0,
+            BusiestMinute: person.BusiestMinute,
+            Reached: target?.CurrentValue ?? 0,
+            Goal: target?.TargetValue ?? 0,
+            Served: stats.ServedClients,
+            Guests: stats.SpawnedClients,
+            Likes: stats.Likes,
+            Smiles: stats.Smiles,
+            Bucks: session.OperationController.Earned.Total,
+            Pressure: gauge.Read(person.Taps));
     }
 
     /// <summary>A new player's game. The program begins only once: to begin the game anew in it is five times faster.</summary>

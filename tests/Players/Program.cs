@@ -6,14 +6,29 @@ using Engine;
 using Game.Models;
 using Players;
 
-// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--hard] [--measure | --fit]
-// Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, slow, slower, hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables, and thinks of slow players. With --second-chance a lost level gets one.
-// With COVER=FILE in the environment it also tells how much people, bubbles and things hide each other (Cover); with FULL=1, too, nine guests are there all the time, and with SIZE=1024x768 the screen is as large as that.
+// Plays levels as people do and tells how they went:
+//   Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--hard]
+//           [--measure | --fit]
+// Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, slow, slower,
+// hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit
+// also writes them into the tables, and thinks of slow players. With --second-chance a lost level gets one.
+// With COVER=FILE in the environment it also tells how much people, bubbles and things hide each other (Cover); with FULL=1, too, nine
+// guests are there all the time, and with SIZE=1024x768 the screen is as large as that.
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int LastRestaurant = 6;
 List<LevelId> ends = [];
-var (player, tries, seed, processes, part, folder, withLessons, withSecondChance, onlyHard, measures, fits) = ("average", 5, 1, 3, -1, "", false, false, false, false, false);
+var player = "average";
+var tries = 5;
+var seed = 1;
+var processes = 3;
+var part = -1;   // which share of the levels this process plays; -1 for the one that starts the others
+var folder = "";
+var withLessons = false;
+var withSecondChance = false;
+var onlyHard = false;
+var measures = false;
+var fits = false;
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] == "--player")
@@ -64,7 +79,8 @@ int Share()
     folder = Directory.CreateTempSubdirectory("restaurant-players-").FullName;
     var workers = Enumerable.Range(0, processes).Select(number =>
     {
-        var worker = new Process { StartInfo = new(Environment.ProcessPath!, [.. args, "--part", $"{number}", "--processes", $"{processes}", "--data", Path.Combine(folder, $"{number}")]) { RedirectStandardOutput = true } };
+        string[] share = ["--part", $"{number}", "--processes", $"{processes}", "--data", Path.Combine(folder, $"{number}")];
+        var worker = new Process { StartInfo = new(Environment.ProcessPath!, [.. args, .. share]) { RedirectStandardOutput = true } };
         worker.OutputDataReceived += (_, line) =>
         {
             if (line.Data?.Split('\t') is ["cover", var room, var pair, var sum, _])
@@ -116,14 +132,22 @@ int PlayPart()
 }
 
 PlayedLevel[] Play(LevelId level, string name) =>
-    [.. Enumerable.Range(FirstSeed(level), tries).Select(number => PlayedLevel.Play(level, Habits.All[name], number, withLessons, withClock: !measures, withSecondChance))];
+[
+    .. Enumerable.Range(FirstSeed(level), tries)
+        .Select(number => PlayedLevel.Play(level, Habits.All[name], number, withLessons, withClock: !measures, withSecondChance)),
+];
 
 // Each level meets other people: the same few would be lucky or clumsy in all of them.
 int FirstSeed(LevelId level) => (measures ? seed + 1000 : seed) + 10_000 * level.Restaurant + 100 * level.Level;
 
 IEnumerable<LevelId> FindLevels()
 {
-    var (from, to) = ends switch { [] => (LevelId.First, new LevelId(LastRestaurant, int.MaxValue)), [var one] => (one, one), _ => (ends[0], ends[1]) };
+    var (from, to) = ends switch
+    {
+        [] => (LevelId.First, new LevelId(LastRestaurant, int.MaxValue)),
+        [var one] => (one, one),
+        _ => (ends[0], ends[1]),
+    };
     return PlayedLevel.FindLevels().Where(level => level >= from && level <= to && (!onlyHard || LevelTables.IsHard(level)));
 }
 
@@ -139,13 +163,20 @@ PlayedLevel PlayLazily(LevelId level) => PlayedLevel.Play(level, Habits.All["laz
 
 static string Describe(LevelId level, PlayedLevel[] tries)
 {
-    var lost = string.Join(", ", tries.Where(static t => !t.IsWon).GroupBy(static t => t.LostBy).Select(static reason => $"{reason.Key} {reason.Count()}"));
+    var reasons = tries.Where(static t => !t.IsWon).GroupBy(static t => t.LostBy).Select(static reason => $"{reason.Key} {reason.Count()}");
+    var lost = string.Join(", ", reasons);
     var won = tries.Count(static t => t.IsWon);
-    return $"{level,-5} won {won,2} of {tries.Length}   served {tries.Average(static t => t.Served),4:0.0} of {tries.Max(static t => t.Guests),2}   goal {tries.Min(static t => t.Reached),3} to {tries.Max(static t => t.Reached),3} of {tries[0].Goal,3}   "
-        + $"{tries.Average(static t => t.Left),3:0} s left   {tries.Average(static t => t.Coins),4:0} coins   busiest minute {tries[0].BusiestMinute}{(lost == "" ? "" : $"   lost by {lost}")}";
+    return $"{level,-5} won {won,2} of {tries.Length}   "
+        + $"served {tries.Average(static t => t.Served),4:0.0} of {tries.Max(static t => t.Guests),2}   "
+        + $"goal {tries.Min(static t => t.Reached),3} to {tries.Max(static t => t.Reached),3} of {tries[0].Goal,3}   "
+        + $"{tries.Average(static t => t.Left),3:0} s left   {tries.Average(static t => t.Coins),4:0} coins   "
+        + $"busiest minute {tries[0].BusiestMinute}{(lost == "" ? "" : $"   lost by {lost}")}";
 }
 
-// "4.5 guests, up to 9, 5 in line   38 taps   8% idle, up to 5.2 s": guests at once, taps a minute, and the time with nothing to do, as a share and in one piece.
+// "4.5 guests, up to 9, 5 in line   38 taps   8% idle, up to 5.2 s": guests at once, taps a minute, and the time with nothing to do, as a
+// share and in one piece.
 static string DescribePressure(PlayedLevel[] tries) =>
-    $"{tries.Average(static t => t.Pressure.Guests):0.0} guests, up to {tries.Max(static t => t.Pressure.MostGuests)}, {tries.Max(static t => t.Pressure.LongestLine)} in line   "
-    + $"{tries.Average(static t => t.Pressure.Taps):0} taps   {tries.Average(static t => t.Pressure.Idle):0%} idle, up to {tries.Max(static t => t.Pressure.LongestCalm):0.0} s";
+    $"{tries.Average(static t => t.Pressure.Guests):0.0} guests, up to {tries.Max(static t => t.Pressure.MostGuests)}, "
+    + $"{tries.Max(static t => t.Pressure.LongestLine)} in line   "
+    + $"{tries.Average(static t => t.Pressure.Taps):0} taps   "
+    + $"{tries.Average(static t => t.Pressure.Idle):0%} idle, up to {tries.Max(static t => t.Pressure.LongestCalm):0.0} s";

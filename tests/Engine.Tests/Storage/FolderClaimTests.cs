@@ -90,7 +90,7 @@ public sealed class FolderClaimTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, true);
 
-    /// <summary>His progress may lie there.</summary>
+    /// <summary>The folder may hold the player's progress.</summary>
     [Fact]
     public void A_folder_that_cannot_be_written_stays_that_of_the_player()
     {

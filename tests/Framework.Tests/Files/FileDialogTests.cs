@@ -42,7 +42,7 @@ public sealed class FileDialogTests : GameTest
 
     static void Click(BaseFileContext dialog, string name) => ListOf(dialog).Find(node => node.Name.Value == name)!.ClickFromUI();
 
-    /// <summary>With the same separators on each system.</summary>
+    /// <summary>Notes the chosen file, with the same separators on each system.</summary>
     void Remember(SelectedFileResult chosen) => _chosen.Add(chosen with { FullPath = chosen.FullPath.Replace('\\', '/') });
 
     UIFileSaveContext OpenSave()

@@ -93,7 +93,7 @@ public class HintPoolTests : HintTest
         Assert.False(answer.IsReleased);
     }
 
-    /// <summary>As whoever must be seen does.</summary>
+    /// <summary>Hints that must be seen ask for a place again whenever they lose it.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(1, 1)]

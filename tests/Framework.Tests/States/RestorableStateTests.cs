@@ -82,7 +82,7 @@ public sealed class RestorableStateTests : GameTest
 
     sealed class UIDoorContext : BaseUIContext;
 
-    /// <summary>Its window opens while it is built.</summary>
+    /// <summary>A state whose window opens while it is built.</summary>
     sealed class Windowed : Restorable
     {
         protected override void OnActivate()

@@ -17,7 +17,7 @@ public class WidgetTests : GameTest
     {
         public int Activations, Ended;
 
-        /// <summary>Another one to make as soon as the window opens.</summary>
+        /// <summary>True makes another one as soon as the window opens.</summary>
         public bool HasPart;
 
         protected override void OnActivate()

@@ -72,7 +72,7 @@ public abstract class MenuEventTest : StartedGameTest
         WaitFor<MainMenuState>();
     }
 
-    /// <summary>As the tables write it: "Soft:40 Hard:8".</summary>
+    /// <summary>Writes rewards as the tables do: "Soft:40 Hard:8".</summary>
     protected static string Write(IEnumerable<RewardAmount.ResolvedReward> rewards) =>
         string.Join(" ", rewards.Select(static reward => $"{reward.Reward!.Alias}:{reward.Amount.Value}"));
 }

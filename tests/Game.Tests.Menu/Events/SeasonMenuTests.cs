@@ -163,7 +163,7 @@ public sealed class SeasonMenuTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Also what was won in the last level and has not been seen yet.</summary>
+    /// <summary>What was won in the last level counts too, although nobody has seen it yet.</summary>
     [Theory]
     [InlineData("_continue", 400 + 20, 60)]
     [InlineData("_purchase", 400 + 20 - 150 + 15, 60 + 150)]

@@ -90,7 +90,7 @@ public sealed class SeasonMonthTests : MenuEventTest
         Assert.Matches("^1[01]:[0-9]{2}$", text);
     }
 
-    /// <summary>As after a level. Other events show themselves meanwhile.</summary>
+    /// <summary>Lets new medals arrive, as after a level. Other events show themselves meanwhile.</summary>
     static void SeeMedalsArrive()
     {
         Window<TutorialContext>().Disable();   // lessons are about something else
@@ -162,7 +162,7 @@ public sealed class SeasonMonthTests : MenuEventTest
             GameLoop.Play(0.1);
     }
 
-    /// <summary>One reward rises from where it lay, several come in a window of their own.</summary>
+    /// <summary>Notes the rewards that are shown: a single one rises from where it lay, several come in a window of their own.</summary>
     static void See(List<string> seen)
     {
         GameLoop.Play(0.3);

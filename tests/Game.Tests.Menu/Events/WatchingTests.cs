@@ -12,7 +12,7 @@ public sealed class WatchingTests : MenuEventTest
 {
     static bool IsInputOff => !CoreHub.Input.InputEnabled;
 
-    /// <summary>It stops the time of the game, such as the question which of two saves to keep.</summary>
+    /// <summary>Asks something that stops the time of the game, such as which of two saves to keep.</summary>
     static void AskSomething() => Dialogs.TellAsync(LocKeys.Common.NoInternetMessage, pauseGame: true).Forget();
 
     static void OpenSettings() => CoreHub.States.Switch<SettingsState>(addToStack: true);

@@ -24,7 +24,7 @@ public sealed class EnhancementTests : StartedGameTest
 
     static EnhancementConfig Find(string name) => Enhancements.ActiveEnhancements.First(config => config.Name == name);
 
-    /// <summary>He has won all levels before that one.</summary>
+    /// <summary>Brings a player to a level, who has won all before it.</summary>
     static LevelId ComeTo(int level)
     {
         var current = new LevelId(1, level);

@@ -27,7 +27,7 @@ public sealed class FittingRoomTests : StartedGameTest
         GameLoop.Play(0.5);
     }
 
-    /// <summary>As it hangs on the rail.</summary>
+    /// <summary>A piece of clothing as it hangs on the rail.</summary>
     static UICharacterOutfitContext.ClothesElement Find(string id) => Room.ShownItems.Single(element => element.Item!.Id == id);
 
     static string? Worn(OutfitSlot slot, AgentType character = Waiter) => Outfits.GetEquippedItem(character, slot)?.Id;

@@ -78,7 +78,7 @@ public sealed class PlanTests : StartedGameTest, IDisposable
     }
 
     [Fact]
-    public void Who_has_the_quietest_plan_gets_prizes_without_the_films()
+    public void Who_has_the_quietest_plan_gets_prizes_without_the_advertisements()
     {
         PurchaseContext.Store = new Store();
         ComeTo(1, 26);
@@ -120,7 +120,7 @@ public sealed class PlanTests : StartedGameTest, IDisposable
         Assert.Empty(Errors);
     }
 
-    /// <summary>Also when nobody can ask him.</summary>
+    /// <summary>The question counts as asked when nobody could ask it, too.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

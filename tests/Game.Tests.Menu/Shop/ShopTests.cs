@@ -43,7 +43,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         public void Confirm() => _answer.SetResult(new("1", "1", ""));
     }
 
-    /// <summary>He has paid, so he gets it; but what he does by then is not disturbed.</summary>
+    /// <summary>Who has paid gets what he has bought; but what he does by then is not disturbed.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -244,31 +244,31 @@ public sealed class ShopTests : StartedGameTest, IDisposable
     }
 
     [Fact]
-    public void After_some_films_a_lot_rests_and_then_begins_anew()
+    public void After_some_advertisements_a_lot_rests_and_then_begins_anew()
     {
-        GameLoop.Play(6);   // until the first film is there
-        var film = Trades.Offers.Items.First(static lot => lot.Price.Kind == PriceKind.RewardedAd);
+        GameLoop.Play(6);   // until the first advertisement is there
+        var lot = Trades.Offers.Items.First(static lot => lot.Price.Kind == PriceKind.RewardedAd);
         for (var i = 0; i < Shelf.MaxSequentialAds; i++)
         {
-            Assert.True(Shelf.CanWatchAd(film.Id));
-            Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Success, Watch(film));
+            Assert.True(Shelf.CanWatchAd(lot.Id));
+            Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Success, Watch(lot));
         }
-        Assert.False(Shelf.CanWatchAd(film.Id));
+        Assert.False(Shelf.CanWatchAd(lot.Id));
         CoreHub.States.RestartGame();   // somebody else signs in
         WaitFor<MainMenuState>();
         GameLoop.Play(Shelf.AdsCooldown - 20, 1);
-        Assert.False(Shelf.CanWatchAd(film.Id));
+        Assert.False(Shelf.CanWatchAd(lot.Id));
         GameLoop.Play(20, 1);
-        Assert.Equal(default, Shelf.GetStamp(film.Id));
+        Assert.Equal(default, Shelf.GetStamp(lot.Id));
 
-        Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.UnknownError, Watch(film, closesEarly: true));
-        Assert.Equal(0, Shelf.GetStamp(film.Id).Count);
+        Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.UnknownError, Watch(lot, closesEarly: true));
+        Assert.Equal(0, Shelf.GetStamp(lot.Id).Count);
         Assert.Equal(Shelf.MaxSequentialAds, CoreHub.Models.Get<AdsModel>().WatchedAdsCount.Value);
     }
 
     /// <summary>A lesson scrolls there and lights them.</summary>
     [Fact]
-    public void Whatever_is_paid_with_a_film_can_be_shown()
+    public void Whatever_is_paid_with_an_advertisement_can_be_shown()
     {
         CoreHub.States.Switch<InAppShopState>(addToStack: true);
         WaitFor<InAppShopState>();
@@ -276,16 +276,16 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         view.ShowSegmentAsync(ShopSegment.Products, default).Forget();
         GameLoop.Play(1.5);
         var shelf = (RectTransform)Window<UIInAppShopContext>().GetAllInChildren<RectMask>().Single().Transform;
-        var films = view.GetAdProducts();
-        Assert.Equal(Trades.Offers.Items.Count(static lot => lot.Price.Kind == PriceKind.RewardedAd), films.Length);
-        Assert.All(films, film => Assert.True(film.SceneObject.IsActive && shelf.ToLocalPoint(film.Position) is var place && shelf.Rect.Contains(new(place.X, place.Y))));
+        var lots = view.GetAdProducts();
+        Assert.Equal(Trades.Offers.Items.Count(static lot => lot.Price.Kind == PriceKind.RewardedAd), lots.Length);
+        Assert.All(lots, lot => Assert.True(lot.SceneObject.IsActive && shelf.ToLocalPoint(lot.Position) is var place && shelf.Rect.Contains(new(place.X, place.Y))));
     }
 
-    /// <summary>Waits until it is over, and until the next one is there.</summary>
-    static PurchaseContext.BuyRequestFailedReasonEnum Watch(ITradeLot film, bool closesEarly = false)
+    /// <summary>Watches an advertisement for something in the shop, and waits until the next one is there.</summary>
+    static PurchaseContext.BuyRequestFailedReasonEnum Watch(ITradeLot lot, bool closesEarly = false)
     {
         var outcome = PurchaseContext.BuyRequestFailedReasonEnum.Unknown;
-        Window<PurchaseContext>().BuyAndRedeem(film, GenericOperationSource.InAppShop, _ => outcome = PurchaseContext.BuyRequestFailedReasonEnum.Success, reason => outcome = reason);
+        Window<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.InAppShop, _ => outcome = PurchaseContext.BuyRequestFailedReasonEnum.Success, reason => outcome = reason);
         GameLoop.Play(2);
         Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Unknown, outcome);
         Assert.Equal((true, 0), (AdsManager.Instance.IsAdOpen.Value, Time.Scale));

@@ -61,11 +61,11 @@ public sealed class ExtraLivesTests : GameTest
         Assert.Equal((false, true), (price.IsActive, IsIn<ExtraLivesState>()));
     }
 
-    /// <summary>Also who has to wait for the film gets one life, and only once he has seen it.</summary>
+    /// <summary>Who has to wait for the advertisement gets one life too, and only once he has seen it.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_film_brings_one_life(bool isReady)
+    public void An_advertisement_brings_one_life(bool isReady)
     {
         if (!isReady)
             AdsManager.Instance.AdsDebugMode = AdsAvailabilityModeEnum.ForceDisable;

@@ -128,7 +128,7 @@ public sealed class HurriedPlayerTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>One of four a second.</summary>
+    /// <summary>Taps once and waits, which makes four taps a second.</summary>
     static void Tap(Vector2 place)
     {
         DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = place });
@@ -160,7 +160,7 @@ public sealed class HurriedPlayerTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>One tap or key, and the time until the next.</summary>
+    /// <summary>Taps somewhere or presses a key, and waits until the next time.</summary>
     void Hurry(Device device)
     {
         var place = new Vector2(Screen.Width * (0.2f + 0.6f * _chance.NextSingle()), Screen.Height * (0.1f + 0.8f * _chance.NextSingle()));

@@ -219,7 +219,7 @@ public sealed class KeyWalkTests : StartedGameTest
             DeviceEvents.Add(new(DeviceEventKind.ControllerAdded));
     }
 
-    /// <summary>As when something has happened.</summary>
+    /// <summary>Opens a window by itself, as when something has happened.</summary>
     static void OpenByItself(BaseState state)
     {
         switch (state)
@@ -298,7 +298,7 @@ public sealed class KeyWalkTests : StartedGameTest
         _path.Pop();
     }
 
-    /// <summary>What a level opens is another matter.</summary>
+    /// <summary>True for a state that leads into a level: what that opens is another matter.</summary>
     static bool IsWayIntoLevel(SceneObject control) => control.Path.EndsWith("UILevelBriefing/Panel/Play", StringComparison.Ordinal);
 
     /// <summary>All controls to which arrow keys lead.</summary>
@@ -352,7 +352,7 @@ public sealed class KeyWalkTests : StartedGameTest
         AddFault($"{CoreHub.States.Current!.Name}: Back does not close it, the keys are at {Name(Focus)}");
     }
 
-    /// <summary>Closes a list, a film or whatever else lies over the window without being a state.</summary>
+    /// <summary>Closes a list, an advertisement or whatever else lies over the window without being a state.</summary>
     void Uncover(SceneObject control)
     {
         for (var i = 0; i < 8 && control.IsActive && control.Get<Selectable>()!.IsInteractable && !EventSystem.Current!.IsReachable(control) && CoreHub.States.Current is not MainMenuState; i++)

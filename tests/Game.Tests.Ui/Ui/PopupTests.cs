@@ -128,7 +128,7 @@ public sealed class PopupTests : StartedGameTest
         Assert.Equal(closes ? 1 : 0, Time.Scale);
     }
 
-    /// <summary>Also when they are asked in the same moment, or over another one.</summary>
+    /// <summary>Questions may be asked in the same moment, or over another one.</summary>
     [Fact]
     public void Every_question_is_asked_one_after_the_other()
     {

@@ -28,7 +28,7 @@ public abstract class CafeTest : LevelTest
         Events.OnAgentSpawned.Invoke(new(AgentType.Admin, Administrator));
     }
 
-    /// <summary>With all equipment that the player has at that level.</summary>
+    /// <summary>Opens the café with all equipment that the player has at that level.</summary>
     protected void Open(int level = 1, SessionState state = SessionState.Play, int seconds = 600)
     {
         foreach (var placement in Room.Placements)
@@ -92,7 +92,7 @@ public abstract class CafeTest : LevelTest
 
     protected static CleanState StateOf(TableViewPlacement table) => (CleanState)table.View.Value!.Animator!.GetInteger("TableState");
 
-    /// <summary>The table calls for attention while the player chooses one for a guest.</summary>
+    /// <summary>True while the table calls for attention, because the player chooses one for a guest.</summary>
     protected static bool IsOffered(TableViewPlacement table) => table.View.Value!.Animator!.GetBool("IsHighlighted") && table.View.Value.Animator.GetBool("IsSelectable");
 
     /// <summary>All that a guest wants from the door to the door.</summary>

@@ -70,16 +70,16 @@ public sealed class LevelFlowTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Where a level offers coins for a film, they are paid once.</summary>
+    /// <summary>Where a level offers coins for an advertisement, they are paid once.</summary>
     [Fact]
-    public void Coins_for_a_film_come_on_top_of_what_a_level_has_paid()
+    public void Coins_for_an_advertisement_come_on_top_of_what_a_level_has_paid()
     {
         Begin(1);
         End(LevelEndReason.DebugAction);
         PlayUntil(static () => CoreHub.States.Current is LevelResultState);
         CoreHub.States.Get<LevelResultState>().Data.ExtraCoins = 40;
         PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false } && CoreHub.ContextManager.Get<UILevelCompletedContext>().IsActivated);
-        GameLoop.Play(6);   // until a film is there
+        GameLoop.Play(6);   // until an advertisement is there
         var coins = Purse.GetBalance(CurrencyTypeEnum.Soft);
         for (var i = 0; i < 2; i++)
         {

@@ -46,7 +46,7 @@ public abstract class LevelTest : GameTest
 
     protected GameSession Session { get; set; } = null!;
 
-    /// <summary>One long way from left to right.</summary>
+    /// <summary>A long way from left to right, and no other.</summary>
     static NavigationGraph Straight()
     {
         var ways = new NavigationGraph();

@@ -13,7 +13,7 @@ using SVCore;
 
 namespace Game.Tests.Startup;
 
-/// <summary>One player at two computers.</summary>
+/// <summary>Somebody plays at two computers.</summary>
 public sealed class CloudSaveTests : ServerTest
 {
     readonly string _home, _office;

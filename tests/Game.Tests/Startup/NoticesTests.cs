@@ -21,7 +21,7 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
 
     static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();
 
-    /// <summary>With some levels behind him, and the money for better equipment.</summary>
+    /// <summary>Brings the player to a level, with the money for better equipment.</summary>
     static void ComeTo(int level)
     {
         CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, level - 1), true);

@@ -26,7 +26,7 @@ public abstract class ServerTest : GameTest, IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>With another configuration than the game has.</summary>
+    /// <summary>Starts a server that has another configuration than the game.</summary>
     protected void StartServer(Action<JObject>? change = null)
     {
         var document = JObject.Parse(File.ReadAllText(DataFolders.ContentFile("built/document.json")));

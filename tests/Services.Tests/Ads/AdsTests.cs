@@ -5,7 +5,7 @@ namespace Services.Tests.Ads;
 
 public sealed class AdsTests : ServicesTest
 {
-    const string Film = "film", Between = "between";
+    const string Rewarded = "rewarded", Between = "between";
 
     readonly Network _network = new();
     readonly List<RewardedVideoResult> _results = [];
@@ -41,39 +41,39 @@ public sealed class AdsTests : ServicesTest
 
     void Start()
     {
-        Ads.Init(new MediationAdAdapter(_network, Film, Between));
+        Ads.Init(new MediationAdAdapter(_network, Rewarded, Between));
         Ads.OnRewardedVideoResult += _results.Add;
-        _network.Bring(Film);
+        _network.Bring(Rewarded);
     }
 
-    static RewardedVideoResult? ResultOf(Task<RewardedVideoResult> film)
+    static RewardedVideoResult? ResultOf(Task<RewardedVideoResult> ad)
     {
         PlayFrames(2);
-        return film.IsCompleted ? film.Result : null;
+        return ad.IsCompleted ? ad.Result : null;
     }
 
-    /// <summary>Whatever the network tells, and in which order: a film that was asked for has one result.</summary>
+    /// <summary>Whatever the network tells, and in which order: an advertisement that was asked for has one result.</summary>
     [Theory]
     [InlineData(RewardedVideoResultEnum.Success, AdNoticeKind.Displayed, AdNoticeKind.Rewarded, AdNoticeKind.Hidden)]
     [InlineData(RewardedVideoResultEnum.Success, AdNoticeKind.Displayed, AdNoticeKind.Rewarded, AdNoticeKind.Rewarded, AdNoticeKind.Hidden)]
     [InlineData(RewardedVideoResultEnum.Cancelled, AdNoticeKind.Displayed, AdNoticeKind.Hidden)]
     [InlineData(RewardedVideoResultEnum.Cancelled, AdNoticeKind.Displayed, AdNoticeKind.Hidden, AdNoticeKind.Rewarded)]
     [InlineData(RewardedVideoResultEnum.Error, AdNoticeKind.DisplayFailed)]
-    public void A_film_has_one_result(RewardedVideoResultEnum expected, params AdNoticeKind[] notices)
+    public void An_advertisement_has_one_result(RewardedVideoResultEnum expected, params AdNoticeKind[] notices)
     {
         Start();
-        var film = Ads.ShowRewardedVideo("shop");
+        var ad = Ads.ShowRewardedVideo("shop");
         Assert.True(Ads.IsAdOpen.Value);
         foreach (var notice in notices)
-            _network.Tell(new(notice, Film) { Placement = "shop" });
-        Assert.Equal((expected, "shop"), (ResultOf(film)!.Result, film.Result.Placement));
-        Assert.Equal([film.Result], _results);
+            _network.Tell(new(notice, Rewarded) { Placement = "shop" });
+        Assert.Equal((expected, "shop"), (ResultOf(ad)!.Result, ad.Result.Placement));
+        Assert.Equal([ad.Result], _results);
         Assert.False(Ads.IsAdOpen.Value);
         Assert.False(Ads.IsRewardedReady);
-        Assert.Equal([Film, Between, Film], _network.Loads);
+        Assert.Equal([Rewarded, Between, Rewarded], _network.Loads);
     }
 
-    /// <summary>Nobody gets something for a film that another one has watched.</summary>
+    /// <summary>Nobody gets something for an advertisement that another one has watched.</summary>
     [Fact]
     public void A_result_belongs_to_the_one_who_asked()
     {
@@ -81,11 +81,11 @@ public sealed class AdsTests : ServicesTest
         var lives = Ads.ShowRewardedVideo("extra_lives");
         Assert.False(ResultOf(Ads.ShowRewardedVideo("shop"))!.IsSuccess);   // one is open
         Assert.Null(ResultOf(lives));
-        _network.Tell(new(AdNoticeKind.Hidden, Film) { Placement = "extra_lives" });
+        _network.Tell(new(AdNoticeKind.Hidden, Rewarded) { Placement = "extra_lives" });
         Ads.SetFreeAds(true);
         Assert.True(ResultOf(Ads.ShowRewardedVideo("shop"))!.IsSuccess);
         Assert.False(ResultOf(lives)!.IsSuccess);
-        Assert.Equal(["film for extra_lives"], _network.Shows);
+        Assert.Equal(["rewarded for extra_lives"], _network.Shows);
     }
 
     [Theory]
@@ -94,11 +94,11 @@ public sealed class AdsTests : ServicesTest
     [InlineData(true, AdsAvailabilityModeEnum.ForceDisable, false, false)]
     [InlineData(false, AdsAvailabilityModeEnum.ForceEnable, false, true)]
     [InlineData(false, AdsAvailabilityModeEnum.ForceDisable, true, true)]
-    public void Rewards_can_be_had_when_a_film_is_ready_or_none_is_needed(bool isLoaded, AdsAvailabilityModeEnum mode, bool isFree, bool canHave)
+    public void Rewards_can_be_had_when_an_advertisement_is_ready_or_none_is_needed(bool isLoaded, AdsAvailabilityModeEnum mode, bool isFree, bool canHave)
     {
-        Ads.Init(new MediationAdAdapter(_network, Film, Between));
+        Ads.Init(new MediationAdAdapter(_network, Rewarded, Between));
         if (isLoaded)
-            _network.Bring(Film);
+            _network.Bring(Rewarded);
         Ads.AdsDebugMode = mode;
         Ads.SetFreeAds(isFree);
         Assert.Equal(canHave, Ads.IsRewardedReady);
@@ -106,7 +106,7 @@ public sealed class AdsTests : ServicesTest
     }
 
     [Fact]
-    public void Without_anybody_who_shows_films_a_wish_for_one_fails_and_harms_nothing()
+    public void Without_anybody_who_shows_advertisements_a_wish_for_one_fails_and_harms_nothing()
     {
         Assert.Equal("Rewarded video is not ready", ResultOf(Ads.ShowRewardedVideo("shop"))!.Error);
         Ads.ShowInterstitialVideo();
@@ -121,9 +121,9 @@ public sealed class AdsTests : ServicesTest
         for (var i = 0; i < 8; i++)
         {
             if (i == 7)
-                _network.Bring(Film);   // once it works, patience begins anew
+                _network.Bring(Rewarded);   // once it works, patience begins anew
             var (loads, seconds) = (_network.Loads.Count, 0);
-            _network.Tell(new(AdNoticeKind.LoadFailed, Film));
+            _network.Tell(new(AdNoticeKind.LoadFailed, Rewarded));
             Assert.False(Ads.IsRewardedReady);
             for (; _network.Loads.Count == loads && seconds < 100; seconds++)
                 GameLoop.Play(1);

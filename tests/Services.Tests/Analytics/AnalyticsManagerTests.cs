@@ -105,12 +105,12 @@ public sealed class AnalyticsManagerTests : ServicesTest
         { "attribution", new LevelUpEvent(50), ["lvl050"] },
         { "attribution", new LevelUpEvent(51), [] },
         { "attribution", _payment, ["2.49 CHF t-1"] },
-        { "attribution", Film(AdRevenueEvent.PlatformEnum.Mediation), ["net unit shop"] },
-        { "attribution", Film(AdRevenueEvent.PlatformEnum.Unknown), [] },
+        { "attribution", Advertisement(AdRevenueEvent.PlatformEnum.Mediation), ["net unit shop"] },
+        { "attribution", Advertisement(AdRevenueEvent.PlatformEnum.Unknown), [] },
         { "product", _payment, ["1 gems_10 1.99"] },
         { "product", new LevelEndEvent(2, 1, true, 0, 3), ["level_end level_id=2 attempt=1 win=True boosters_used=0 continuation_used=3"] },
         { "app", new LevelEndEvent(2, 1, true, 0, 3), ["level_end level_id=2 attempt=1 win=True boosters_used=0 continuation_used=3"] },
-        { "app", Film(AdRevenueEvent.PlatformEnum.Unknown), ["ad_impression ad_platform=Unknown ad_source=net ad_unit_name=unit ad_format=film value=0.25 currency=USD"] },
+        { "app", Advertisement(AdRevenueEvent.PlatformEnum.Unknown), ["ad_impression ad_platform=Unknown ad_source=net ad_unit_name=unit ad_format=rewarded value=0.25 currency=USD"] },
         { "app", new CustomEvent("twice", EventParameter.CreateInt("a", 1), new("b", ParameterType.Unknown, "", 0, 0)), ["twice a=1"] },
     };
 
@@ -128,5 +128,5 @@ public sealed class AnalyticsManagerTests : ServicesTest
         Assert.Equal(heard, _listener.Heard);
     }
 
-    static AdRevenueEvent Film(AdRevenueEvent.PlatformEnum platform) => new(1, platform, "net", "unit", "shop", "film", 0.25, false);
+    static AdRevenueEvent Advertisement(AdRevenueEvent.PlatformEnum platform) => new(1, platform, "net", "unit", "shop", "rewarded", 0.25, false);
 }

@@ -106,7 +106,7 @@ public sealed class RemoteContentTests : ServicesTest
         Assert.True(Assets.Exists(Room));
     }
 
-    /// <summary>One pack, in which the server says that the room is.</summary>
+    /// <summary>Offers a single pack, in which the server says that the room is.</summary>
     long Offer(params (string Path, string Content)[] files)
     {
         using var packed = new MemoryStream();

@@ -319,7 +319,7 @@ public sealed class DamageTests : SavesTest
         base.Dispose();
     }
 
-    /// <summary>Without disturbing the game that has the file open.</summary>
+    /// <summary>Reads the coins without disturbing the game that has the file open.</summary>
     int ReadCoinsFromCopy()
     {
         var copy = Directory.CreateTempSubdirectory("restaurant-test-").FullName;

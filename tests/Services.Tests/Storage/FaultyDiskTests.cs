@@ -103,7 +103,7 @@ public sealed class FaultyDiskTests : SavesTest
         base.Dispose();
     }
 
-    /// <summary>It is neither full nor broken, and only does not answer.</summary>
+    /// <summary>A disk that hangs is neither full nor broken, and only does not answer.</summary>
     [FaultyDiskTheory]
     [InlineData("write")]
     [InlineData("fsync")]

@@ -51,7 +51,7 @@ public sealed class KilledTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Also when the test fails before it has killed the game, which would play for ever.</summary>
+    /// <summary>Ends the game when a test has failed before it could kill it. It would play for ever.</summary>
     sealed class Ending(Process game) : IDisposable
     {
         public void Dispose() => game.Kill();

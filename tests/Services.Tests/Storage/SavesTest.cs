@@ -10,7 +10,7 @@ public abstract class SavesTest : ServicesTest
     protected readonly List<StorageNotice> Notices = [];
     readonly List<StorageNode> _started = [];
 
-    /// <summary>The player sees the sign that nothing is saved.</summary>
+    /// <summary>True while the player sees the sign that nothing is saved.</summary>
     protected bool IsSignShown { get; private set; }
 
     /// <summary>What the player answers when his save cannot be read: true to go on without it.</summary>

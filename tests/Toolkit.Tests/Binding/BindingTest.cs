@@ -4,7 +4,7 @@ using Engine;
 
 namespace Toolkit.Tests.Bindings;
 
-/// <summary>One object with a property and the component that shows it.</summary>
+/// <summary>A test with an object that has a property, and the component that shows it.</summary>
 public abstract class BindingTest : ToolkitTest
 {
     protected const float Frame = 0.02f;

@@ -19,7 +19,7 @@ public class TimeToolsTests : ToolkitTest
         Assert.Equal(5e9 + 0.033, TimeTools.DoubleTimeS, 1e-6);
     }
 
-    /// <summary>As when the window was minimised: no frame ran, and nobody saw anything.</summary>
+    /// <summary>While the window is minimised no frame runs, and nobody sees anything.</summary>
     [Fact]
     public void Time_without_frames_does_not_count()
     {

@@ -310,7 +310,7 @@ public class InfinityListBindingTests : ListTest
         Assert.Equal(110, _content.Rect.Height);
     }
 
-    /// <summary>As high as the label of its row says.</summary>
+    /// <summary>Makes a template whose copies are as high as the labels of their rows say.</summary>
     static CommonListElement MakeGrowingTemplate()
     {
         var template = MakeTemplate<CommonListElement>(new(400, 40), typeof(VerticalLayout), typeof(ContentSizeFitter));

@@ -155,7 +155,7 @@ public class ListBindingTests : ListTest
         Assert.Equal(index is 2 or 8, Rows[index]?.IsVisible ?? false);
     }
 
-    /// <summary>Its pivot is its upper edge, which is what the list brings to the edge of the window.</summary>
+    /// <summary>An element with its pivot at its upper edge, which is what the list brings to the edge of the window.</summary>
     sealed class TopPivotElement : CommonListElement
     {
         protected override void OnInit() => ((RectTransform)Transform).Pivot = new(0.5f, 1);
