@@ -19,10 +19,14 @@ public sealed class PlainCodeAnalyzer : DiagnosticAnalyzer
 
     static readonly DiagnosticDescriptor _statement = Rule("HOUSE2", "One statement does several things", "{0}");
     static readonly DiagnosticDescriptor _line = Rule("HOUSE3", "A line is too long", "This line has {0} columns. Break it before the 140th.");
-    static readonly DiagnosticDescriptor _summary = Rule("HOUSE4", "A summary does not name its subject",
-        "This summary begins with \"{0}\". Say what it is about, for somebody who reads only this line.");
+    static readonly DiagnosticDescriptor _summary = Rule("HOUSE4", "A summary can not be read alone", "{0}");
 
     static readonly Regex _riddle = new(@"^\s*/// <summary>(Of|That of|Those|The same|Also|And|Or|It|Its|His|He|They|One|As|With|Without|None|Whoever)\b");
+
+    static readonly Regex _yesOrNo = new(@"<summary>[\s/]*(Whether|True|False)\b");
+
+    /// <summary>The beginnings of methods that answer a question. All others do something, and tell whether it worked.</summary>
+    static readonly Regex _question = new("^(Is|Are|Has|Can|Must|Should)[A-Z]");
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = [_statement, _line, _summary];
 
@@ -35,6 +39,8 @@ public sealed class PlainCodeAnalyzer : DiagnosticAnalyzer
         context.RegisterSyntaxNodeAction(CheckHiddenAssignment, SyntaxKind.SimpleAssignmentExpression);
         context.RegisterSyntaxNodeAction(CheckHiddenLocal, SyntaxKind.IsPatternExpression);
         context.RegisterSyntaxNodeAction(CheckNestedChoice, SyntaxKind.ConditionalExpression);
+        context.RegisterSyntaxNodeAction(CheckYesOrNo,
+            SyntaxKind.PropertyDeclaration, SyntaxKind.FieldDeclaration, SyntaxKind.MethodDeclaration);
     }
 
     static DiagnosticDescriptor Rule(string id, string title, string message)
@@ -49,7 +55,8 @@ public sealed class PlainCodeAnalyzer : DiagnosticAnalyzer
             if (written.Length > LongestLine && !written.Contains("://"))
                 Report(context, _line, line.Span, written.Length);
             if (_riddle.Match(written) is { Success: true } match)
-                Report(context, _summary, line.Span, match.Groups[1].Value);
+                Report(context, _summary, line.Span, $"This summary begins with \"{match.Groups[1].Value}\". "
+                    + "Say what it is about, for somebody who reads only this line.");
         }
     }
 
@@ -98,6 +105,24 @@ public sealed class PlainCodeAnalyzer : DiagnosticAnalyzer
         var hasAnother = context.Node.DescendantNodes().Any(static node => node is ConditionalExpressionSyntax);
         if (hasAnother && lines.StartLinePosition.Line != lines.EndLinePosition.Line)
             Report(context, "Choices within choices: use a switch, or a method with early returns.");
+    }
+
+    /// <summary>"A delivery stands before the door." sounds as if one always did.</summary>
+    static void CheckYesOrNo(SyntaxNodeAnalysisContext context)
+    {
+        var type = context.Node switch
+        {
+            PropertyDeclarationSyntax property => property.Type,
+            FieldDeclarationSyntax field => field.Declaration.Type,
+            MethodDeclarationSyntax method when _question.IsMatch(method.Identifier.Text) => method.ReturnType,
+            _ => null,
+        };
+        if (type is not PredefinedTypeSyntax { Keyword.RawKind: (int)SyntaxKind.BoolKeyword })
+            return;
+        var comment = context.Node.GetLeadingTrivia().ToFullString();
+        if (comment.Contains("<summary>") && !_yesOrNo.IsMatch(comment))
+            context.ReportDiagnostic(Diagnostic.Create(_summary, type.GetLocation(),
+                "Say when it is true: the summary begins with \"True while\", \"True when\" or \"Whether\"."));
     }
 
     static void Report(SyntaxNodeAnalysisContext context, string message)

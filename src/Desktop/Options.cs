@@ -21,7 +21,9 @@ sealed class Options
     public string? Server { get; private set; }
     public string? Variables { get; private set; }
 
-    /// <summary>A developer runs the game for something special. Of the game as players start it, there is only one at a time.</summary>
+    /// <summary>
+    /// True when a developer runs the game for something special. Of the game as players start it, there is only one at a time.
+    /// </summary>
     public bool IsErrand => Headless || CheckContent || (Draw ?? Open ?? Script) != null;
 
     /// <exception cref="FormatException">A switch is wrong; the message says how.</exception>

@@ -37,7 +37,7 @@ public static class CoreHub
     public static FloatingHintManager FloatingHintManager => Core.FloatingHintManager;
     public static GodVoice GodVoice => Core.GodVoice;
 
-    /// <summary>The application has agreed to end.</summary>
+    /// <summary>True when the application has agreed to end.</summary>
     public static bool IsQuitting => CoreBehaviour.IsQuitting;
 
     /// <summary>The height of the screen in pixels.</summary>

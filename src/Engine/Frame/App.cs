@@ -92,7 +92,7 @@ public static class App
         }
     }
 
-    /// <summary>The window has gone because the game is about to end.</summary>
+    /// <summary>True when the window has gone because the game is about to end.</summary>
     internal static bool IsHidden { get; private set; }
 
     /// <summary>Shows the window in front of all others, if there is one.</summary>

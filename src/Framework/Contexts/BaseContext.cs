@@ -44,7 +44,7 @@ public abstract class BaseContext : NavigatingBehaviour
 
     public bool IsActivated { get; private set; }
 
-    /// <summary>The context was loaded to be shown once, and is destroyed when it is hidden.</summary>
+    /// <summary>True when the context was loaded to be shown once, and is destroyed when it is hidden.</summary>
     public bool IsManaged { get; private set; }
 
     public bool IsHotkeyBlocker => _isHotkeyBlocker;

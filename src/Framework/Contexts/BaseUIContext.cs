@@ -49,14 +49,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     public Animator? Animator { get; protected set; }
 
-    /// <summary>The window takes clicks; otherwise it still covers what lies behind it.</summary>
+    /// <summary>True while the window takes clicks; otherwise it still covers what lies behind it.</summary>
     public bool InputEnabled { get; protected set; } = true;
 
     public bool ShowAnimationInProgress { get; protected set; }
 
     public bool HideAnimationInProgress { get; protected set; }
 
-    /// <summary>The window is open, but waits unseen for its pictures.</summary>
+    /// <summary>True while the window is open, but waits unseen for its pictures.</summary>
     public bool IsStillUnseen => ShowAnimationInProgress && Animator is { Enabled: false };
 
     public virtual bool AnimationsInProgress => ShowAnimationInProgress || HideAnimationInProgress;
@@ -218,8 +218,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     }
 
     /// <summary>
-    /// The window comes or goes with an animation. One that somebody else has switched off cannot move, and one that nobody has seen yet
-    /// must not flash up to go.
+    /// True when the window comes or goes with an animation. One that somebody else has switched off cannot move, and one that nobody has
+    /// seen yet must not flash up to go.
     /// </summary>
     bool IsAnimated(ContextActionFlags flags) =>
         (flags & ContextActionFlags.NoAnimation) == 0 && SceneObject.IsActive && !IsStillUnseen;

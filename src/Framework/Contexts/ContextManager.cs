@@ -127,7 +127,7 @@ public sealed class ContextManager : Behaviour, IContentCheck
 
     public bool ContainsActionFlag<T>(ContextActionType actionType) where T : BaseContext => ContainsActionFlag(typeof(T), actionType);
 
-    /// <summary>A request of this kind waits for the next flush.</summary>
+    /// <summary>True while a request of this kind waits for the next flush.</summary>
     public bool ContainsActionFlag(Type type, ContextActionType actionType)
     {
         foreach (var action in _contextActions)

@@ -24,7 +24,7 @@ public sealed class ModalShadow : Behaviour
     float _moved = 1;   // which part of that is at the new place
     bool _released = true, _isFormerAbove;
 
-    /// <summary>The shadow was clicked, and the window has not been told yet.</summary>
+    /// <summary>True when the shadow was clicked, and the window has not been told yet.</summary>
     public bool DeactivateRequested { get; private set; }
 
     public void Show() => _released = false;

@@ -8,7 +8,7 @@ public sealed class AdvancedContentSizeFitter : ContentSizeFitter
     public float MinWidth, MaxWidth = 100;
     public float MinHeight, MaxHeight = 100;
 
-    /// <summary>Puts both anchors into the middle of the parent.</summary>
+    /// <summary>True puts both anchors into the middle of the parent.</summary>
     public bool FixAnchors;
 
     RectTransform Area => (RectTransform)Transform;

@@ -27,7 +27,7 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener, IEarly
     /// <summary>The object that shrinks; usually the button itself.</summary>
     public Transform? TweenRoot;
 
-    /// <summary>Darkens every picture on the object and below it, in addition to the listed ones.</summary>
+    /// <summary>True darkens every picture on the object and below it, in addition to the listed ones.</summary>
     public bool DimAllGraphics = true;
 
     public Graphic[] GraphicsToDim = [];

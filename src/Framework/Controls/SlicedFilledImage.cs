@@ -40,7 +40,7 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
 
     public Sprite? DisplayedSprite => _overrideSprite ?? _sprite;
 
-    /// <summary>Paints each piece of the sprite with <see cref="Colors"/> instead of the image's one colour.</summary>
+    /// <summary>True paints each piece of the sprite with <see cref="Colors"/> instead of the image's one colour.</summary>
     public bool Use4Colors { get => _use4Colors; set => SetIfChanged(ref _use4Colors, value); }
 
     /// <summary>The colours of the lower left, upper left, upper right and lower right corner.</summary>
@@ -59,10 +59,10 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
     /// <summary>The part of the image that is shown, from 0 to 1.</summary>
     public float FillAmount { get => _fillAmount; set => SetIfChanged(ref _fillAmount, Math.Clamp(value, 0, 1)); }
 
-    /// <summary>Shows the middle of the sprite, and not only its borders.</summary>
+    /// <summary>True shows the middle of the sprite too, and not only its borders.</summary>
     public bool FillCenter { get => _fillCenter; set => SetIfChanged(ref _fillCenter, value); }
 
-    /// <summary>Shows only the sector around the pivot between <see cref="AngleBegin"/> and <see cref="AngleEnd"/>.</summary>
+    /// <summary>True shows only the sector around the pivot between <see cref="AngleBegin"/> and <see cref="AngleEnd"/>.</summary>
     public bool UseAxisCulling { get => _useAxisCulling; set => SetIfChanged(ref _useAxisCulling, value); }
 
     /// <summary>The angle at which the sector begins, in degrees clockwise from above.</summary>
@@ -73,7 +73,7 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
     /// <summary>Divides the size of the borders. A new value counts from the next change of the image on.</summary>
     public float PixelsPerUnitMultiplier { get => _pixelsPerUnitMultiplier; set => _pixelsPerUnitMultiplier = Math.Max(0.01f, value); }
 
-    /// <summary>Swaps the sprite's axes.</summary>
+    /// <summary>True swaps the sprite's axes.</summary>
     public bool Transpose { get => _transpose; set => SetIfChanged(ref _transpose, value); }
 
     public bool FlipX { get => _flipX; set => SetIfChanged(ref _flipX, value); }

@@ -53,7 +53,7 @@ public abstract class UIBaseManualAnimator : Behaviour
 {
     [Authored] bool _awaitOnSwitch = true;
 
-    /// <summary>A change of windows waits until the animation is over.</summary>
+    /// <summary>True lets a change of windows wait until the animation is over.</summary>
     public bool AwaitOnSwitch => _awaitOnSwitch;
 
     public abstract bool ShowInProgress { get; }

@@ -24,7 +24,7 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
     /// <summary>Tells each new subscription before it is added.</summary>
     public EventChannel<EventSubscription> ListenerAdded => _listenerAdded ??= new("");
 
-    /// <summary>The event has happened and will not come again: whoever subscribes now is told at once.</summary>
+    /// <summary>True when the event has happened and will not come again: whoever subscribes now is told at once.</summary>
     internal bool TellsLateSubscribers { get; set; }
 
     /// <summary>A channel whose listeners hear every event before those of this one.</summary>

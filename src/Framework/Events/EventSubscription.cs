@@ -6,10 +6,10 @@ namespace SVCore;
 /// <summary>An entry in the list of an <see cref="EventChannel{T}"/>.</summary>
 public class EventSubscription(EventHandlerBase handler) : IEventArgs
 {
-    /// <summary>The subscription was ended while its turn was still to come. The delivery drops it when it gets there.</summary>
+    /// <summary>True when the subscription was ended while its turn was still to come. The delivery drops it when it gets there.</summary>
     public bool IsRemoved { get; internal set; }
 
-    /// <summary>The subscription came during a delivery, and does not hear that event.</summary>
+    /// <summary>True when the subscription came during a delivery, and does not hear that event.</summary>
     public bool SkipOnce { get; internal set; }
 
     public EventHandlerBase Handler { get; } = handler;
@@ -21,7 +21,7 @@ public class EventSubscription(EventHandlerBase handler) : IEventArgs
 
     public virtual bool IsActive => true;
 
-    /// <summary>The owner of the subscription is destroyed.</summary>
+    /// <summary>True when the owner of the subscription is destroyed.</summary>
     public virtual bool IsDead => false;
 }
 

@@ -55,14 +55,14 @@ public abstract class FloatingHint : Behaviour
     /// <summary>Seconds of real time until the hint is released. With 0 it stays until somebody releases it.</summary>
     public float ShowTime { get; private set; }
 
-    /// <summary>The hint stays when all others are swept away.</summary>
+    /// <summary>True for a hint that stays when all others are swept away.</summary>
     public bool KeepAlive { get; private set; }
 
     public bool IsReleased { get; private set; } = true;
 
     public bool IsCompleted { get; private set; } = true;
 
-    /// <summary>The hint is just telling its user that it has gone.</summary>
+    /// <summary>True while the hint is just telling its user that it has gone.</summary>
     internal bool IsGoing { get; set; }
 
     protected List<IFTBehaviour> IFTs { get; } = new(5);
@@ -148,7 +148,7 @@ public abstract class FloatingHint : Behaviour
     /// <summary>Undoes all changes that the last user has made to the hint, before the next one gets it from the pool.</summary>
     protected virtual void ForgetUser() { }
 
-    /// <summary>A behaviour of the hint still has to finish before the hint can go.</summary>
+    /// <summary>True while a behaviour of the hint still has to finish before the hint can go.</summary>
     internal bool IsLeaving
     {
         get

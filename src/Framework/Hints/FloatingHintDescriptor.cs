@@ -23,7 +23,7 @@ public sealed class FloatingHintDescriptor
 
     public FloatingAnimateModes Mode;
 
-    /// <summary>Makes more hints when all are in use. Otherwise the oldest one has to go.</summary>
+    /// <summary>True makes more hints when all are in use. Otherwise the oldest one has to go.</summary>
     public bool NewAllocationsAllowed;
 
     public static FloatingHintDescriptor SpawnFrom<T>(FloatingHintDescriptor<T> typed, string key) where T : FloatingHint => new()

@@ -5,7 +5,7 @@ public interface IFTBehaviour
 {
     bool IsActive { get; }
 
-    /// <summary>The hint must not go before this behaviour has finished and completed it.</summary>
+    /// <summary>True while the hint must not go, because this behaviour has not finished and completed it yet.</summary>
     bool IsBlockingRelease { get; }
 
     void Launch();

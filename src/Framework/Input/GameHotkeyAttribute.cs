@@ -11,7 +11,7 @@ public sealed class GameHotkeyAttribute(InputActionType actionType, bool repeat 
 
     public InputActionType ActionType { get; } = actionType;
 
-    /// <summary>Calls the method again and again while the key is held.</summary>
+    /// <summary>True calls the method again and again while the key is held.</summary>
     public bool Repeat { get; } = repeat;
 
     public static IReadOnlyList<GameHotkeyAttribute> GetAttributes(MethodInfo method) =>

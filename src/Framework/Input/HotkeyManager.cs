@@ -94,7 +94,7 @@ public static class HotkeyManager
         _collectionGeneration++;
     }
 
-    /// <summary>The action has a hotkey now, or has lost its last one since the last <see cref="Update"/>.</summary>
+    /// <summary>True when the action has a hotkey now, or has lost its last one since the last <see cref="Update"/>.</summary>
     public static bool IsHokeyRegistered(InputActionType action) =>
         _deadList.Contains(action) || _activeHotkeys.Exists(a => a.Type == action);
 

@@ -23,10 +23,10 @@ public abstract class InputElement
     /// <summary>Adds the present value of the control to its action.</summary>
     public abstract void ApplyTo(InputBind bind);
 
-    /// <summary>The control went down in this step.</summary>
+    /// <summary>True when the control went down in this step.</summary>
     public abstract bool IsPressed { get; }
 
-    /// <summary>The player has just used the control.</summary>
+    /// <summary>True when the player has just used the control.</summary>
     public abstract bool HasChanged();
 
     /// <summary>Reads the present state of the control from the device.</summary>

@@ -40,7 +40,7 @@ public sealed class InputLock : IDisposable
     /// </summary>
     public static Func<bool>? IsPlayersTurn { get; set; }
 
-    /// <summary>Nobody holds the lock.</summary>
+    /// <summary>True while nobody holds the lock.</summary>
     public bool InputEnabled { get; private set; } = true;
 
     /// <param name="owner">Holds the lock only once, however often it locks. All callers without an owner count as the same one.</param>

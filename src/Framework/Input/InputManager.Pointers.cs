@@ -6,7 +6,7 @@ namespace SVCore;
 // Direct questions about keys, fingers and the mouse, which are also answered while the input is locked.
 public sealed partial class InputManager
 {
-    /// <summary>A finger on the screen, or the left mouse button.</summary>
+    /// <summary>True while a finger is on the screen, or the left mouse button is down.</summary>
     public bool IsMousePressed =>
         (Input.HasTouchscreen && Input.PrimaryTouch.IsDown) || (Input.HasMouse && Input.IsHeld(PointerButton.Left));
 
@@ -26,7 +26,7 @@ public sealed partial class InputManager
         return count;
     }
 
-    /// <summary>The interface, and not the world, is under this pointer.</summary>
+    /// <summary>True when the interface, and not the world, is under this pointer.</summary>
     public bool IsPointerOverUI(int pointerId = PointerEvent.MouseLeft)
     {
         foreach (var system in EventSystems)
@@ -35,7 +35,7 @@ public sealed partial class InputManager
         return false;
     }
 
-    /// <summary>A press of this frame went to the interface, wherever the pointer is by now.</summary>
+    /// <summary>True when a press of this frame went to the interface, wherever the pointer is by now.</summary>
     public bool IsPressOverUI(int pointerId, Vector2 position)
     {
         foreach (var system in EventSystems)

@@ -50,7 +50,7 @@ public sealed partial class InputManager : Behaviour
 
     public bool LastActionByButton { get; private set; }
 
-    /// <summary>A mode that ends by itself after three steps of input.</summary>
+    /// <summary>True from when it is set until three steps of input are over, when it ends by itself.</summary>
     public bool PollingMode
     {
         get => _pollingFrames > 0;
@@ -67,7 +67,7 @@ public sealed partial class InputManager : Behaviour
 
     public float GetAction(InputActionType action) => Ask(action).Value;
 
-    /// <summary>The control of the action went down in this step.</summary>
+    /// <summary>True when the control of the action went down in this step.</summary>
     public bool IsActionPressed(InputActionType action) => Ask(action).ActiveElement is { IsPressed: true };
 
     public bool IsActionHold(InputActionType action) => Ask(action).ActiveElement is { IsHeld: true };
@@ -85,7 +85,7 @@ public sealed partial class InputManager : Behaviour
 
     public readonly record struct AxisInfo(string Name, AxisState Axis);
 
-    /// <summary>Nobody has locked the input.</summary>
+    /// <summary>True while nobody has locked the input.</summary>
     public bool InputEnabled => _inputLock is not { InputEnabled: false };
 
     /// <inheritdoc cref="InputLock.Lock"/>

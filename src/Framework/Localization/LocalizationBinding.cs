@@ -15,17 +15,17 @@ public sealed class LocalizationBinding : BaseBinding<LocalizedStringProperty>
     /// <summary>The names of properties, in the order of their places in the text.</summary>
     [Authored] string[] _formatArguments = [];
 
-    /// <summary>Lets the text format the values itself, instead of taking the properties' own texts.</summary>
+    /// <summary>True lets the text format the values itself, instead of taking the properties' own texts.</summary>
     [Authored] bool _convertArgumentsToValues;
 
-    /// <summary>Fills the places with <see cref="_formatArguments"/> themselves, and not with properties of these names.</summary>
+    /// <summary>True fills the places with <see cref="_formatArguments"/> themselves, and not with properties of these names.</summary>
     [Authored] bool _useRawArguments;
     [Authored] bool _forceUpperCase;
 
     /// <summary>The most characters that are shown; 0 for no limit.</summary>
     [Authored] int _characterLimit;
 
-    /// <summary>Shows the end of a text that is too long, and not its beginning.</summary>
+    /// <summary>True shows the end of a text that is too long, and not its beginning.</summary>
     [Authored] bool _characterLimitBegining;
 
     (IBindingTarget? Target, IProperty? Property)[] _arguments = [];

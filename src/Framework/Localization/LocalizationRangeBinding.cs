@@ -14,7 +14,7 @@ public sealed class LocalizationRangeBinding : BaseBinding<IProperty>
     /// <summary>The most characters that are shown; 0 for no limit.</summary>
     public int CharacterLimit;
 
-    /// <summary>Shows the end of a text that is too long, and not its beginning.</summary>
+    /// <summary>True shows the end of a text that is too long, and not its beginning.</summary>
     public bool TrimStartCharacters;
 
     RangeNode? _current;

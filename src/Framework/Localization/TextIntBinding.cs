@@ -8,7 +8,7 @@ public sealed class TextIntBinding : IntBinding
 {
     [Authored] TextElement[] _elements = [];
 
-    /// <summary>Shows the first text for smaller numbers, and the last text for greater ones.</summary>
+    /// <summary>True shows the first text for smaller numbers, and the last text for greater ones.</summary>
     [Authored] bool _useBoundaryValues;
     [Authored] LocalizedString _default;
     Text? _text;

@@ -19,10 +19,10 @@ public abstract class BaseModel : IModelControl
     /// <summary>Raised after every change of the model's properties.</summary>
     [JsonIgnore] public readonly NamedEvent ChangeEvent = new("Prefs");
 
-    /// <summary>A property is telling its change. Other changes that follow from it are not told again.</summary>
+    /// <summary>True while a property is telling its change. Other changes that follow from it are not told again.</summary>
     internal bool IsInChange { get; set; }
 
-    /// <summary>All stored data is being replaced, for example by a save from another device.</summary>
+    /// <summary>True while all stored data is being replaced, for example by a save from another device.</summary>
     [JsonIgnore] public bool IsReplacingData { get; internal set; }
 
     void IModelControl.Reset() => OnReset();

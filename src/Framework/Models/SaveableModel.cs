@@ -15,10 +15,10 @@ public abstract class SaveableModel : BaseModel
 
     IDisposable? _waiting;
 
-    /// <summary>Saving is allowed. It is not until all models exist, so that half-made ones never reach the disk.</summary>
+    /// <summary>True when saving is allowed. It is not until all models exist, so that half-made ones never reach the disk.</summary>
     [JsonIgnore] public bool CanSave { get; set; }
 
-    /// <summary>The model has changed since the last save.</summary>
+    /// <summary>True when the model has changed since the last save.</summary>
     [JsonIgnore] public bool IsDirty { get; set; }
 
     /// <summary>

@@ -47,7 +47,7 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
 
     public ServiceNode Owner { get; } = owner;
 
-    /// <summary>Services can be asked for. They cannot until the whole tree is built, because some would be missing.</summary>
+    /// <summary>True while services can be asked for. They cannot until the whole tree is built, because some would be missing.</summary>
     public bool InjectionEnabled { get; internal set; }
 
     public void EnsureInjectionEnabled()

@@ -25,7 +25,7 @@ public sealed class NodeDebugger : Behaviour
     /// <summary>The last state that the node was seen in.</summary>
     public NodeState State { get; private set; }
 
-    /// <summary>The node waits to be switched on.</summary>
+    /// <summary>True while the node waits to be switched on.</summary>
     public bool IsIdle => _node?.State.Value is NodeState.Inactive or NodeState.Injected;
 
     public static NodeDebugger Create(ServiceNode node, NodeContainer container)

@@ -44,10 +44,10 @@ public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDis
 
     public bool IsActive => _state.Value == NodeState.Active && IsSwitchedOn;
 
-    /// <summary>The node's own switch, which <see cref="NodeAsyncSteps.SetActiveAsync"/> changes.</summary>
+    /// <summary>Whether the node itself is switched on, which <see cref="NodeAsyncSteps.SetActiveAsync"/> changes.</summary>
     public bool ActiveSelf { get; internal set; } = true;
 
-    /// <summary>All nodes above are switched on.</summary>
+    /// <summary>True while all nodes above are switched on.</summary>
     public bool ParentActive { get; internal set; } = true;
 
     /// <summary>Members of this bag end when the node is disposed.</summary>
@@ -136,7 +136,7 @@ public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDis
 
     internal bool Deactivating { get; set; }
 
-    /// <summary>The work of the node was begun, and not ended yet.</summary>
+    /// <summary>True from the beginning of the node's work to its end.</summary>
     internal bool IsWorking { get; set; }
 
     internal bool IsSwitchedOn => ActiveSelf && ParentActive && !LifetimeBag.IsDisposed;

@@ -24,10 +24,12 @@ public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAc
 
     public static event Action<bool>? OnChange;
 
-    /// <summary>Lets developers try the game as if the network were gone.</summary>
+    /// <summary>True lets developers try the game as if the network were gone.</summary>
     public static bool DisconnectHook { get; set; }
 
-    /// <summary>The computer is connected to a network. This is also true until the system was asked for the first time.</summary>
+    /// <summary>
+    /// True while the computer is connected to a network. This is also true until the system was asked for the first time.
+    /// </summary>
     public static bool Available
     {
         get => _available;

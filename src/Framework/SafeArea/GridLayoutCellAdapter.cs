@@ -20,7 +20,7 @@ public sealed class GridLayoutCellAdapter : Behaviour
 
         public Vector2 Spacing;
 
-        /// <summary>Shrinks the longer side of a cell to at most <see cref="AspectMax"/> times the other side.</summary>
+        /// <summary>True shrinks the longer side of a cell to at most <see cref="AspectMax"/> times the other side.</summary>
         public bool AspectControl;
 
         public float AspectMax = 1;

@@ -27,9 +27,9 @@ public interface IGameScheduler
     /// <returns>Disposing it takes the job out, unless it has begun.</returns>
     IDisposable Schedule(Func<Task> job, int order, ScheduledTaskFlags flags = ScheduledTaskFlags.None);
 
-    /// <summary>A job runs or waits.</summary>
+    /// <summary>True while a job runs or waits.</summary>
     bool IsBusy { get; }
 
-    /// <summary>A job with exactly this order waits.</summary>
+    /// <summary>True while a job with exactly this order waits.</summary>
     bool HasOrder(int order);
 }

@@ -22,7 +22,7 @@ public interface IShutterControllerNode
     /// <summary>How much of the screen is covered, from 0 to 1.</summary>
     float Phase { get; }
 
-    /// <summary>The blind stays closed when all others are opened.</summary>
+    /// <summary>True when the blind stays closed while all others are opened.</summary>
     bool IsPersistent { get; }
 
     /// <summary>Opens the blind. The routine ends when it is open.</summary>

@@ -23,10 +23,10 @@ public sealed class StatesManager : Behaviour, IContentCheck
 
     static StatesManager() => GameLoop.OnReset(static () => GameStarted = false);
 
-    /// <summary>The game has reached its start state.</summary>
+    /// <summary>True when the game has reached its start state.</summary>
     public static bool GameStarted { get; private set; }
 
-    /// <summary>The game has started, nothing loads, and nothing covers the current state.</summary>
+    /// <summary>True when the game has started, nothing loads, and nothing covers the current state.</summary>
     public static bool IsSettled =>
         GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0;
 
@@ -48,13 +48,13 @@ public sealed class StatesManager : Behaviour, IContentCheck
 
     public int StackSize => _stack.Count;
 
-    /// <summary>The last change of the state is not completed yet.</summary>
+    /// <summary>True while the last change of the state is not completed yet.</summary>
     public bool IsBusy => Delayers.InProgress || MainScheduler.HasJobs || IsSwitching;
 
-    /// <summary>The change of the state that is under way has not been asked for by the player.</summary>
+    /// <summary>True while the change of the state that is under way has not been asked for by the player.</summary>
     public bool IsUnasked { get; private set; }
 
-    /// <summary>Going back is allowed now, if there is a state to go back to.</summary>
+    /// <summary>True while the player may go back, if there is a state to go back to.</summary>
     public bool CanGoBack => !IsBusy;
 
     /// <summary>A token for tasks that outlive single states and windows. It is cancelled when the game restarts.</summary>

@@ -34,7 +34,7 @@ public sealed class SwitchSequence
     /// <summary>Tells once that all jobs are done or dropped. The listeners are then forgotten.</summary>
     public event Action? OnComplete;
 
-    /// <summary>There are waiting jobs. The one that runs does not count.</summary>
+    /// <summary>True while there are waiting jobs. The one that runs does not count.</summary>
     public bool HasJobs => _jobs.Count > 0;
 
     public SwitchSequence AddJob(IEnumerator? routine) => Add(routine, cancelable: true);

@@ -18,7 +18,7 @@ public sealed class PauseManager
     int _lastGeneration;
     bool _isLocked, _prevPauseState, _isTimeScaleUpdateRequired;
 
-    /// <summary>Time stands still now. A change that waits for the next <see cref="Update"/> does not count yet.</summary>
+    /// <summary>True while time stands still. A change that waits for the next <see cref="Update"/> does not count yet.</summary>
     public bool IsPaused => _isTimeScaleUpdateRequired ? _prevPauseState : ShouldBePaused;
 
     public bool ShouldBePaused => _pauseCaller.Count > 0;

@@ -61,7 +61,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
         }
     }
 
-    /// <summary>Shows developers the game's own time on the screen.</summary>
+    /// <summary>True shows developers the game's own time on the screen.</summary>
     public bool IsDebugTimeVisible
     {
         get => Preferences.GetInt(DebugTimeKey) == 1;

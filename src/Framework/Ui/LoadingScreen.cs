@@ -45,7 +45,7 @@ public sealed class LoadingScreen : Behaviour
     Routine? _hintsRoutine;
     IEnumerator<LocalizedString>? _hints;
 
-    /// <summary>The screen is open, or closes just now.</summary>
+    /// <summary>True while the screen is open, or closes just now.</summary>
     public bool IsActive => SceneObject.ActiveSelf;
 
     /// <param name="initialPhase">The progress at the beginning, from 0 to 1.</param>

@@ -33,7 +33,7 @@ public sealed class UrgentMessages : Behaviour
     /// <summary>The one instance; null before the game has its windows.</summary>
     public static UrgentMessages? Instance { get; private set; }
 
-    /// <summary>A message is open and gets all of the player's input.</summary>
+    /// <summary>True while a message is open and gets all of the player's input.</summary>
     public static bool IsOpen => Instance.IsAlive() && Instance._window.ActiveSelf;
 
     /// <summary>Shows a small sign in the corner for as long as something is wrong.</summary>
@@ -74,7 +74,7 @@ public sealed class UrgentMessages : Behaviour
             Answer(true);
     }
 
-    /// <summary>A button of the message is selected and hears Enter by itself. It does not while the keys are locked.</summary>
+    /// <summary>True while a button of the message is selected and hears Enter by itself. It does not while the keys are locked.</summary>
     bool HasButtonKeys
     {
         get

@@ -44,7 +44,9 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static string Account => Network.AccountId.Value;
 
-    /// <summary>This save belongs to another account: the player has signed in since he began it, and has not taken it along.</summary>
+    /// <summary>
+    /// True when this save belongs to another account: the player has signed in since he began it, and has not taken it along.
+    /// </summary>
     static bool IsOfAnotherAccount
     {
         get
@@ -145,7 +147,7 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static string Describe(ProgressData sent) => $"{Account} {sent}";
 
-    /// <summary>Both saves have gone on since they were last the same, so that one of them would be lost.</summary>
+    /// <summary>True when both saves have gone on since they were last the same, so that one of them would be lost.</summary>
     static bool MustPlayerDecide(ProgressData local, ProgressData remote)
     {
         if (local.Progress == remote.Progress || Preferences.GetText(SentKey) == Describe(remote))

@@ -120,7 +120,7 @@ public readonly struct EventSeason<T>(
 
     public bool IsEmpty => SeasonNumber < 0 || EqualityComparer<T>.Default.Equals(Config, default);
 
-    /// <summary>The season has not ended. That is also true before it has begun.</summary>
+    /// <summary>True until the season has ended, also before it has begun.</summary>
     public bool IsActive => !IsEmpty && Clock() <= End;
 
     public bool HasEnded => !IsEmpty && Clock() > End;

@@ -29,7 +29,7 @@ public sealed class OfferPrice
 
     public int AmountValue => Amount.Amount;
 
-    /// <summary>The player pays nothing and watches no advertisement.</summary>
+    /// <summary>True when the player pays nothing and watches no advertisement.</summary>
     public bool IsFree => Kind == PriceKind.Free || (Kind == PriceKind.Currency && AmountValue <= 0);
 
     public AdsPriceConfig? AdsPrice => _packet.ads;

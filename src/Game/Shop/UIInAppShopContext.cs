@@ -210,7 +210,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
             FollowAds(lot, element);
     }
 
-    /// <summary>The player can use a reward now. Some boosts open later.</summary>
+    /// <summary>True when the player can use a reward now. Some boosts open later.</summary>
     bool CanBeUsed(CurrencyAmount reward)
     {
         var boost = CurrencyTypeHelpers.BoostTypeOf(reward.Currency);

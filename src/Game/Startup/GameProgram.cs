@@ -36,7 +36,7 @@ public static class GameProgram
         Scenes.Load(MainScene);
     }
 
-    /// <summary>The player looks at the menu or at a window over it, and nothing is being shown to him.</summary>
+    /// <summary>True while the player looks at the menu or at a window over it, and nothing is being shown to him.</summary>
     static bool IsPlayersTurn()
     {
         if (!StatesManager.IsSettled || CoreHub.States.Current is ItemTransferState or CutsceneState)

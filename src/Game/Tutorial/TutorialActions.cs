@@ -293,7 +293,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     public ProductionMachineViewPlacement? FindMachinePlacement(EquipmentType code) =>
         GetPlacements<ProductionMachineViewPlacement>().FirstOrDefault(machine => machine.Code == code);
 
-    /// <summary>The player has no lives to lose yet.</summary>
+    /// <summary>True while the player has no lives to lose yet.</summary>
     public bool IsBeforeLivesLevel => Context.Progress.Current.Value <= PlayerModel.LivesFromLevel;
 
     /// <summary>Gives back all that stands in the player's way, though the lesson goes on.</summary>

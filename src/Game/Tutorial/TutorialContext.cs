@@ -30,10 +30,10 @@ public sealed class TutorialContext : BaseDataContext
     /// <summary>False for developers who look at something else.</summary>
     internal static bool Teaches { get; set; } = true;
 
-    /// <summary>The player wants no lessons.</summary>
+    /// <summary>True while the player wants no lessons.</summary>
     public bool IsDisabled => !Teaches || Model.Disabled.Value;
 
-    /// <summary>A lesson is going on.</summary>
+    /// <summary>True while a lesson is going on.</summary>
     public bool HasActivateTutorial => _runner is { IsRunning: true };
 
     /// <summary>The lesson that is going on. Null between lessons.</summary>

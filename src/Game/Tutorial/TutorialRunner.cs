@@ -27,8 +27,8 @@ public sealed class TutorialRunner(TutorialContext context)
     public TutorialScenario? Running { get; private set; }
 
     /// <summary>
-    /// A lesson may begin. Nothing else would end the lesson of an event that the player has turned his back on, and it comes again with
-    /// its event.
+    /// True when a lesson may begin. Nothing else would end the lesson of an event that the player has turned his back on, and it comes
+    /// again with its event.
     /// </summary>
     bool IsFree => Running == null || (Running.Descriptor.Descriptor is TutorialAttribute && !Running.IsTeaching);
 

@@ -47,10 +47,12 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
     /// <summary>Ends all that the lesson waits for. Already cancelled before the lesson begins.</summary>
     public CancellationToken Token => _life?.Token ?? new CancellationToken(canceled: true);
 
-    /// <summary>Another state lies over the lesson's level, or is coming. The lesson asks for nothing until the player is back.</summary>
+    /// <summary>
+    /// True while another state lies over the lesson's level, or is coming. The lesson asks for nothing until the player is back.
+    /// </summary>
     internal bool IsInterrupted => _level is { IsDisposed: false } && (States.IsBusy || States.Current is not LevelState);
 
-    /// <summary>The lesson goes on while dialogs come and go.</summary>
+    /// <summary>True for a lesson that goes on while dialogs come and go.</summary>
     internal bool AreStatesLocked => !_stateLock.IsDisposed;
 
     internal StatesManager States => Context.States;
@@ -187,7 +189,7 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
         }
     }
 
-    /// <summary>What ran for the last state has ended with it, and has cleared the screen already.</summary>
+    /// <summary>True when what ran for the last state has ended with it, and has cleared the screen already.</summary>
     bool HasPageEnded() => StateProcessor != null && !AreStatesLocked && _pageHold.IsDisposed;
 
     /// <summary>

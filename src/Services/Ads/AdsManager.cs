@@ -49,7 +49,7 @@ public sealed class AdsManager
 
     public AdsAvailabilityModeEnum AdsDebugMode { get => _adsDebugMode.Value; set => _adsDebugMode.Value = value; }
 
-    /// <summary>Somebody shows advertisements.</summary>
+    /// <summary>True when somebody shows advertisements.</summary>
     public bool IsInitialized => _adapter.Value != null;
 
     public bool IsFreeAds => _isFreeAds.Value;

@@ -19,7 +19,7 @@ public sealed class HapticController
     readonly List<Point> _clip = [];
     double _begin;
 
-    /// <summary>The player holds a controller.</summary>
+    /// <summary>True while the player holds a controller.</summary>
     public static bool IsSupported => Rumble.IsAvailable;
 
     public bool IsPlaying { get; private set; }

@@ -103,7 +103,7 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
             failure(fault!);
     }
 
-    /// <summary>Nobody can listen on the way to this address: it is reached by https, or on this machine.</summary>
+    /// <summary>True when nobody can listen on the way to this address: it is reached by https, or on this machine.</summary>
     internal static bool IsSafe(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 

@@ -44,6 +44,6 @@ public interface IDebuggablePlatform
 {
     bool IsVerboseLoggingEnabled { get; set; }
 
-    /// <summary>All notices come within a second, and say when they would have come.</summary>
+    /// <summary>True lets all notices come within a second, and say when they would have come.</summary>
     bool IsFastDeliveryEnabled { get; set; }
 }

@@ -36,7 +36,7 @@ public sealed class NotificationQueue
             Queue.Add(data);
     }
 
-    /// <summary>There is room for another notice. <see cref="Enqueue"/> takes it also without asking.</summary>
+    /// <summary>True while there is room for another notice. <see cref="Enqueue"/> takes it also without asking.</summary>
     public bool CanEnqueue() => Queue.Count < QUEUE_LIMIT;
 
     public void ClearOutdated(Action<string> clearAction)

@@ -14,7 +14,7 @@ public sealed class ObjectStorageCatalog
 
     [JsonProperty("storages")] public Dictionary<string, StorageContainer> Storages { get; private set; } = null!;
 
-    /// <summary>A change of the catalog has not reached the disk yet.</summary>
+    /// <summary>True while a change of the catalog has not reached the disk yet.</summary>
     public bool IsDirty { get; set; }
 
     /// <summary>The <see cref="TotalPlayTime"/> that has reached the disk.</summary>

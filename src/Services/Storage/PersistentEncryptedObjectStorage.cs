@@ -46,7 +46,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// </summary>
     public Func<Task<bool>> DoesWithoutUnreadable { get; set; } = static () => Task.FromResult(false);
 
-    /// <summary>The disk refuses the changes, for a reason that the player can remove.</summary>
+    /// <summary>True while the disk refuses the changes, for a reason that the player can remove.</summary>
     public bool IsDiskRefusing { get; private set; }
 
     /// <summary>The local time up to which everything is on the disk.</summary>
@@ -355,7 +355,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         return catalog;
     }
 
-    /// <summary>Recognises BSON by its length, with which it begins. A few bytes may follow it.</summary>
+    /// <summary>True for BSON, which begins with its length. A few bytes may follow it.</summary>
     static bool LooksLikeBson(byte[] data)
     {
         const int shortest = 32, mostRest = 64;

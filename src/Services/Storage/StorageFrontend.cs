@@ -21,7 +21,7 @@ public abstract class StorageFrontend : IDisposable
     /// <summary>Loading has ended.</summary>
     public IReadOnlyReactiveValue<bool> IsInitialized => _isInitialized;
 
-    /// <summary>There are changes that the storage has not taken yet.</summary>
+    /// <summary>True while there are changes that the storage has not taken yet.</summary>
     public bool IsDirty { get; private set; }
 
     /// <summary>Puts every stored value at its default.</summary>

@@ -65,7 +65,7 @@ static class StorageNotices
         await UrgentMessages.Instance!.AskAsync(Text($"{notice}/title"), Text($"{notice}/text"), ok);
     }
 
-    /// <summary>The game has started, and shows a menu or a level.</summary>
+    /// <summary>True when the game has started, and shows a menu or a level.</summary>
     static bool CanShowWindow() =>
         UrgentMessages.Instance.IsAlive()
         && CoreHub.States is { IsBusy: false, Current: not (null or IStartState) }

@@ -92,7 +92,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     /// <summary>All active controls, in no order.</summary>
     public static IReadOnlyList<Selectable> All => _all;
 
-    /// <summary>The control's own switch, whatever the groups above say.</summary>
+    /// <summary>Whether the control itself is switched on, whatever the groups above say.</summary>
     public bool Interactable
     {
         get => _interactable;

@@ -51,7 +51,7 @@ public sealed class LevelGoalStation : StationBase
     /// <summary>True while a like or a smile is still on its way.</summary>
     public bool HasPendingRewards() => _pendingRewards.Count > 0;
 
-    /// <summary>What is thrown away does not count: a lesson has asked for it.</summary>
+    /// <summary>True when what is thrown away does not count, because a lesson has asked for it.</summary>
     public bool ForgivesDrops { get; set; }
 
     /// <summary>A second chance forgives what broke the constraints.</summary>
@@ -176,7 +176,7 @@ public sealed class LevelGoalStation : StationBase
         Session.RestaurantSounds?.Play(smiles ? RestaurantSoundCue.SmileIncome : RestaurantSoundCue.LikesIncome);
     }
 
-    /// <summary>The last service of a visit is paying at the desk, or the last order where nobody pays there.</summary>
+    /// <summary>True for the last service of a visit: paying at the desk, or the last order where nobody pays there.</summary>
     static bool IsLastService(Client guest, WishStep wish) =>
         wish is ReceptionPayWish
             || (wish is OrderWishStep { IsLastOrder: true } && !guest.Wishes.Any(static one => one is ReceptionPayWish));

@@ -151,7 +151,7 @@ public sealed partial class ClientSequenceJConfig
             public bool UsePhotoZone { get; set; }
             public bool UseToilet { get; set; }
 
-            /// <summary>The guest warms up at the fireplace first. In a group, all do or none.</summary>
+            /// <summary>True when the guest warms up at the fireplace first. In a group, all do or none.</summary>
             public bool UseHeater { get; set; }
 
             public bool UseBuffet { get; set; }

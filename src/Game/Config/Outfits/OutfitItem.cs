@@ -21,10 +21,10 @@ public class OutfitItem : ITradeLot
         Price = new(packet.priceConfig);
     }
 
-    /// <summary>The shop shows the piece also to players who do not own it.</summary>
+    /// <summary>True when the shop shows the piece also to players who do not own it.</summary>
     [JsonProperty] public bool IsVisible { get; private set; } = true;
 
-    /// <summary>Every player owns the piece from the beginning.</summary>
+    /// <summary>True when every player owns the piece from the beginning.</summary>
     [JsonProperty] public bool IsDefault { get; private set; }
 
     [JsonProperty] public string Id { get; set; } = "";

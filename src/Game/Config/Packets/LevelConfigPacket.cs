@@ -50,6 +50,6 @@ public sealed class TimeToArriveStructPacket
     /// <summary>When the guest comes, in seconds after the beginning of the level.</summary>
     public RangeInt? time;
 
-    /// <summary>The guest comes together with the one before him, whatever the time says.</summary>
+    /// <summary>True when the guest comes together with the one before him, whatever the time says.</summary>
     public bool grouped;
 }

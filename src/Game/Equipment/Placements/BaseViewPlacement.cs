@@ -50,7 +50,7 @@ public abstract class BaseViewPlacement : Behaviour, IDisposable
 
     public bool IsViewInstantiated => ShownView != null;
 
-    /// <summary>The first view is there, or known to be missing. Whatever comes now is an upgrade.</summary>
+    /// <summary>True when the first view is there, or known to be missing. Whatever comes now is an upgrade.</summary>
     public bool IsInitialized => _initialLoad.Task.IsCompletedSuccessfully;
 
     public Task InitialLoadPromise => _initialLoad.Task;

@@ -56,10 +56,10 @@ sealed class TableData : IDisposable
     /// <summary>Tells the seat that the player has tapped, or -1 for the table itself.</summary>
     public Emitter<int> Click { get; } = new();
 
-    /// <summary>The level is over, and guests leave no dirt any more.</summary>
+    /// <summary>True when the level is over, and guests leave no dirt any more.</summary>
     public bool IsClosing { get; private set; }
 
-    /// <summary>The player has the table, and it is not locked.</summary>
+    /// <summary>True while the player has the table, and it is not locked.</summary>
     public bool IsOpen => !_isLocked.Value && Placement.IsViewInstantiated;
 
     public bool IsEmpty => Array.TrueForAll(Seats, static seat => seat.Value == null);

@@ -140,7 +140,7 @@ public sealed partial class TableStation : StationBase, ITableStation
         return false;
     }
 
-    /// <summary>Once the player has chosen, only his table still calls for attention.</summary>
+    /// <summary>True while the table calls for attention. Once the player has chosen, only his table still does.</summary>
     bool IsOffered(TableData table, TableData? chosen) => table.Seats.Length >= _pendingGroup.Count && (chosen == null || chosen == table);
 
     void EndSelection()

@@ -49,7 +49,7 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
 
     public int GetClientSlotsCount => VersionCode < TableKind.TableDouble1 ? 1 : 2;
 
-    /// <summary>The table can be locked. Only the player seats guests at such a one.</summary>
+    /// <summary>True when the table can be locked. Only the player seats guests at such a one.</summary>
     public bool CanBeLocked => _canBeLocked;
 
     /// <summary>Where the waiter stands when he serves.</summary>

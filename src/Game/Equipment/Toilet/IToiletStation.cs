@@ -8,11 +8,11 @@ public interface IToiletStation
 
     bool IsActive { get; }
 
-    /// <summary>The toilet has to be cleaned before anybody goes in.</summary>
+    /// <summary>True while the toilet has to be cleaned before anybody goes in.</summary>
     bool IsDirty { get; }
 
     bool IsCleaning { get; }
 
-    /// <summary>Somebody is inside, if only to clean.</summary>
+    /// <summary>True while somebody is inside, if only to clean.</summary>
     bool IsBusy { get; }
 }

@@ -30,7 +30,7 @@ public abstract class StationBase : IStation, IDisposable
     /// <summary>Runs its work at the start of the station's step, such as what agents and guests report.</summary>
     public virtual IScheduler Scheduler => _scheduler ??= new();
 
-    /// <summary>An inactive station does nothing, takes nothing, and lets its scheduled work wait.</summary>
+    /// <summary>Whether the station works. An inactive one does nothing, takes nothing, and lets its scheduled work wait.</summary>
     protected virtual bool IsActive => true;
 
     protected WishPriceCalculator PriceCalculator => Session.PriceCalculator;

@@ -12,7 +12,7 @@ public readonly record struct RestaurantProgress([property: JsonProperty("level"
     /// <summary>Unlocked, and no level won yet.</summary>
     public static readonly RestaurantProgress Opened = 0;
 
-    /// <summary>The restaurant is unlocked.</summary>
+    /// <summary>True when the restaurant is unlocked.</summary>
     public bool IsValid => Level >= 0;
 
     public static implicit operator RestaurantProgress(int level) => new(level);

@@ -9,10 +9,10 @@ public readonly record struct EnhancementParameterValue(EquipmentParameter Type,
 /// <summary>What a level of an upgrade does to a number, and between which values all levels lie.</summary>
 public readonly record struct EnhancementParameterDiff(EquipmentParameter Type, double Prev, double Next, double First, double Last)
 {
-    /// <summary>This level leaves the number as it is, though another one does not.</summary>
+    /// <summary>True when this level leaves the number as it is, though another one does not.</summary>
     public bool IsUnchanged => Prev == Next;
 
-    /// <summary>The number counts whole things.</summary>
+    /// <summary>True when the number counts whole things.</summary>
     public bool IsCountable => Type is EquipmentParameter.Slots or EquipmentParameter.DirtyCount;
 }
 

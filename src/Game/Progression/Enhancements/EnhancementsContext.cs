@@ -44,11 +44,11 @@ public sealed class EnhancementsContext : BaseDataContext
     /// <summary>The upgrades that are on their way, or stand before the door.</summary>
     public ReactiveList<EnhancementConfig> DeliveredEnhancements => _deliveredEnhancements;
 
-    /// <summary>No lesson holds deliveries back.</summary>
+    /// <summary>True while no lesson holds deliveries back.</summary>
     static bool AreDeliveriesAllowed =>
         GameSessionContext.Running?.GameFeatures.IsEnabled(GameFeature.EnhancementDeliveries) ?? true;
 
-    /// <summary>A delivery stands before the door.</summary>
+    /// <summary>True while a delivery stands before the door.</summary>
     public bool HasAnyDelivered => AreDeliveriesAllowed && _deliveredEnhancements.Any(config => IsEnhancementDelivered(config.Id));
 
     public bool HasAnyDelivering => AreDeliveriesAllowed && _deliveredEnhancements.Count > 0;
@@ -80,7 +80,7 @@ public sealed class EnhancementsContext : BaseDataContext
     /// <summary>The level of the restaurant that the player has to win before a level of an upgrade is sold.</summary>
     public int GetRestaurantLevelLock(EnhancementConfig config, int levelIndex) => config.GetRestaurantLevelLock(levelIndex, _equipment);
 
-    /// <summary>An upgrade has a next level, the player has come far enough for it, and nothing is on its way.</summary>
+    /// <summary>True when an upgrade has a next level, the player has come far enough for it, and nothing is on its way.</summary>
     public bool IsNextLevelForSale(LevelId current, EnhancementConfig config)
     {
         var state = GetEnhancementState(config.Id);

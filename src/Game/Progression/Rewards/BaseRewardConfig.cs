@@ -23,7 +23,7 @@ public abstract class BaseRewardConfig : IdentifiableScriptable
     /// <summary>The picture under which rewards of one kind are summed up.</summary>
     public Sprite? GroupIcon => _groupIcon.IsAlive() ? _groupIcon : _icon;
 
-    /// <summary>The reward shines where it is shown.</summary>
+    /// <summary>True for a reward that shines where it is shown.</summary>
     public bool ImportantReward => _importantReward;
 
     public virtual string RewardDescription => _localizedDescription.Get();

@@ -30,7 +30,7 @@ public sealed class OutfitShopContext : BaseDataContext
 
     public bool IsItemAvailable(OutfitItem item, AgentType character) => _outfit.IsAvailable(item, character);
 
-    /// <summary>A piece is listed when it fits the colour of the skin, and a hidden one only when the player has it.</summary>
+    /// <summary>True for pieces that fit the colour of the skin. A hidden one is listed only when the player has it.</summary>
     public bool IsItemVisible(OutfitItem item, AgentType character) =>
         item.FitsSkinColor(_outfit.GetSkinColor(character)) && (item.IsVisible || _outfit.IsAvailable(item, character));
 

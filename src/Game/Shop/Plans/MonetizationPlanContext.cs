@@ -30,7 +30,7 @@ public sealed class MonetizationPlanContext : BaseDataContext
     RewardAmount.ResolvedReward? _extraReward;
     bool _isAdScheduled;   // a level was won since the last advertisement
 
-    /// <summary>This build shows advertisements between levels.</summary>
+    /// <summary>True when this build shows advertisements between levels.</summary>
     public static bool HasInterstitials => AdsSettings.Instance?.Mediation?.InterstitialUnitId is { Length: > 0 };
 
     /// <summary>The player's plan: the better one of what he has bought and what the server gives him.</summary>

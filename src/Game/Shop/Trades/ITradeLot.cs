@@ -21,7 +21,7 @@ public interface ITradeLot
 /// <summary>What all lots can say about their price.</summary>
 public static class TradeLotExtensions
 {
-    /// <summary>The player pays for the lot with money or currency.</summary>
+    /// <summary>True when the player pays for the lot with money or currency.</summary>
     public static bool IsPaid(this ITradeLot lot) => lot.Price is { Kind: PriceKind.InAppProduct or PriceKind.Currency, IsFree: false };
 
     public static string PriceText(this ITradeLot lot) => lot.Price switch

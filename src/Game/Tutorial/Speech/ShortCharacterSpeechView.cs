@@ -33,7 +33,7 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
     string? _fitted;   // for which the bubble has the right width
     bool _isWorldTarget, _wasVisible, _isNewLine, _waitsForTap;
 
-    /// <summary>The speaker has not said everything yet.</summary>
+    /// <summary>True while the speaker has not said everything yet.</summary>
     public bool IsSpeaking => _letters.Value is { IsPlaying: true };
 
     public void Show(Transform? target, DialogPhrase phrase, PhraseOptions options)

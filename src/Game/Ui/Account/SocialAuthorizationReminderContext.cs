@@ -32,7 +32,7 @@ public sealed class SocialAuthorizationReminderContext : BaseDataContext
 
     static bool IsReminding => CoreHub.States.Current is SocialAuthorizationReminderState or SocialAuthorizationState;
 
-    /// <summary>There is a server, and a service that this computer knows.</summary>
+    /// <summary>True while there is a server, and a service that this computer knows.</summary>
     public static bool CanSignIn => AppServicesHost.Network is { State.Value: not NetworkState.None, Auth: var auth }
         && (auth.IsNetworkAvailable(SocialNetwork.Facebook)
             || auth.IsNetworkAvailable(SocialNetwork.GooglePlay)

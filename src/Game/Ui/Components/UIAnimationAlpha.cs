@@ -46,7 +46,7 @@ public sealed class UIAnimationAlpha : Behaviour
 
     public Color DefaultColor = Color.White;
 
-    /// <summary>The beginning is shown at once, also when the start is delayed.</summary>
+    /// <summary>True shows the beginning at once, also when the start is delayed.</summary>
     public bool ForceResetValue;
 
     public int PingPongIterationMax = 10;

@@ -11,7 +11,7 @@ namespace Game.Ui;
 /// </summary>
 public static class Premieres
 {
-    /// <summary>Developers who look at something else switch the films off.</summary>
+    /// <summary>Whether films are shown. Developers who look at something else switch them off.</summary>
     public static bool AreShown { get; set; } = true;
 
     static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();

@@ -64,7 +64,7 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
 
     static LevelId CurrentLevel => MainMenuState.OfferedLevel;
 
-    /// <summary>The next level is open, and the player can pay for it.</summary>
+    /// <summary>True when the next level is open, and the player can pay for it.</summary>
     public bool CanBuy => _isAvailableForPurchase.Value && _canUpgrade.Value;
 
     public Transform? GetEnhancementTab(string id) => _enhancementTabs.FirstOrDefault(tab => tab.Config.Id == id)?.Transform;

@@ -11,7 +11,7 @@ public sealed class BriefingState : BaseRestorableState
         /// <summary>The boosts that are chosen already when the window opens. It forgets them then.</summary>
         public IReadOnlyList<BoostTypeEnum> Boosts { get; set; } = [];
 
-        /// <summary>The window is there at once. This holds only for the next time.</summary>
+        /// <summary>True shows the window at once. This holds only for the next time.</summary>
         public bool NoAnimation { get; set; }
     }
 

@@ -12,7 +12,7 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
 {
     const double SecondsOfDismay = 2;   // machines sink into themselves, the bell faints, and the waiter hangs his head
 
-    /// <summary>The player is being told or asked. Nobody else can end the level meanwhile.</summary>
+    /// <summary>True while the player is being told or asked. Nobody else can end the level meanwhile.</summary>
     public bool IsBusy { get; private set; }
 
     /// <summary>When the room heard that the level is lost, in unscaled seconds. Some levels end a while later.</summary>

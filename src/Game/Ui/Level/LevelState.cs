@@ -135,7 +135,7 @@ public sealed class LevelState : BaseRestorableState
             yield return shutters.Get<LogoShutterNode>().Activate(instant: false, autoClose: true);
     }
 
-    /// <summary>A level without guests could only be lost.</summary>
+    /// <summary>True when anybody comes to the level. One without guests could only be lost.</summary>
     bool HasGuests(LevelJConfig level, RestaurantConfig restaurant)
     {
         var traits = _tables.GetClientTraitJDB(restaurant.Id);

@@ -93,7 +93,7 @@ public sealed class UILevelBriefingContext : BaseUIContext
         /// <summary>The card of the boost, as soon as it has been made.</summary>
         public SceneObject? View => _view.Value?.SceneObject;
 
-        /// <summary>An amulet gives the boost to the player for every level, as long as it lasts.</summary>
+        /// <summary>True while an amulet gives the boost to the player for every level, as long as it lasts.</summary>
         public bool IsUnlimited => !string.IsNullOrEmpty(UnlimitedEstimate.Value);
 
         void Show() => State.Value = (IsUnlocked.Value, IsSelected.Value) switch

@@ -80,7 +80,7 @@ public sealed class UILevelFailedContext : BaseUIContext
             LevelRestart.AtOnce();
     }
 
-    /// <summary>No lesson keeps the player here.</summary>
+    /// <summary>True while no lesson keeps the player here.</summary>
     bool CanLeave => _session.GameFeatures.IsEnabled(GameFeature.LevelFailedQuitButton);
 
     /// <summary>Opens the kitchen over the menu, for upgrades may help the next time. One that was recommended is shown there.</summary>

@@ -58,12 +58,12 @@ public static class VictoryWords
         return isTrue(result) ? words : _usual[index % _usual.Length];
     }
 
-    /// <summary>Every guest has gone with a smile.</summary>
+    /// <summary>True when every guest has gone with a smile.</summary>
     static bool IsPerfect(Result result) => result.Stats is { SpawnedClients: > 0 } stats && stats.Smiles >= stats.SpawnedClients;
 
     static bool IsHard(Result result) => result.Difficulty != DifficultyEnum.Easy;
 
-    /// <summary>The goal was reached, and hardly more than that.</summary>
+    /// <summary>True when the goal was reached, and hardly more than that.</summary>
     static bool IsNarrow(Result result) =>
         result.Target is { } goal && goal.CurrentValue <= goal.TargetValue * Narrowly && !IsPerfect(result);
 }

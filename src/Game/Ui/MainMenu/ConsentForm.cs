@@ -12,11 +12,11 @@ public static class ConsentForm
 {
     const int Yes = 0, No = 1, ReadMore = 2;
 
-    /// <summary>There is a server that would learn how he plays.</summary>
+    /// <summary>True when there is a server that would learn how the player plays.</summary>
     public static bool IsOffered =>
         NetworkSessionSettings.UsualServerAddress != "" && AnalyticsSettings.Instance is { Network: not AnalyticsNetworkEnum.None };
 
-    /// <summary>The player has not been asked yet.</summary>
+    /// <summary>True while the player has not been asked yet.</summary>
     public static bool IsRequired => IsOffered && UserConsent.Analytics == ConsentAnswer.None;
 
     /// <summary>Ends with the player's answer, or when something else has taken the place of the question.</summary>

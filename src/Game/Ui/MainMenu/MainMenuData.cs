@@ -18,13 +18,13 @@ public sealed class MainMenuData(LevelId level) : RestorableStateData
     /// <summary>The level that is offered. Its restaurant stands behind the menu.</summary>
     public LevelId Level { get; set; } = level;
 
-    /// <summary>Opens the restaurant anew, also when it is open already. This and all that follows holds for one visit.</summary>
+    /// <summary>True opens the restaurant anew, also when it is open already. This and all that follows holds for one visit.</summary>
     public bool ForceRestaurantReload { get; set; }
 
-    /// <summary>The room that is open stays, whatever it is.</summary>
+    /// <summary>True keeps the room that is open, whatever it is.</summary>
     public bool KeepWorld { get; set; }
 
-    /// <summary>The briefing opens as soon as the menu is there.</summary>
+    /// <summary>True opens the briefing as soon as the menu is there.</summary>
     public bool OpenBriefing { get; set; }
 
     /// <summary>Rewards of the last level, which the menu shows when it opens.</summary>

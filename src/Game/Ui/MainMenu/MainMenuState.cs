@@ -44,7 +44,7 @@ public sealed class MainMenuState : BaseRestorableState
     /// <summary>Leads the visitors of the restaurant behind the menu.</summary>
     public DecorClientsDirector? DecorDirector { get; private set; }
 
-    /// <summary>A window may open by itself: the menu is in front, and no lesson forbids it.</summary>
+    /// <summary>True while a window may open by itself: the menu is in front, and no lesson forbids it.</summary>
     /// <param name="ignoreScheduler">True also while other windows wait for their turn.</param>
     /// <param name="alsoIn">States that count like the menu.</param>
     public bool IsAutoWindowsAllowed(bool ignoreScheduler, params ReadOnlySpan<Type> alsoIn)

@@ -16,6 +16,6 @@ public static class WidgetPriority
     public static IDisposable Schedule(this IGameScheduler scheduler, Func<Task> task, WindowPriority slot, ScheduledTaskFlags flags) =>
         scheduler.Schedule(task, slot.ToOrder(), flags);
 
-    /// <summary>A task of this slot waits for its turn. A task that is running does not count.</summary>
+    /// <summary>True while a task of this slot waits for its turn. A task that is running does not count.</summary>
     public static bool IsScheduled(this IGameScheduler scheduler, WindowPriority slot) => scheduler.HasOrder(slot.ToOrder());
 }

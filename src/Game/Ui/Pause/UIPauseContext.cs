@@ -79,7 +79,7 @@ public sealed class UIPauseContext : ReturningContext
             Ask(CostsLife ? LocKeys.UI.WindowExitMessage : LocKeys.UI.WindowExitMessageFree, Leave);
     }
 
-    /// <summary>Somebody who makes levels tries this one out.</summary>
+    /// <summary>True when somebody who makes levels tries this one out.</summary>
     static bool IsTry => GetState<LevelState>()?.Data is { HasConfigOverride: true };
 
     static bool CostsLife => LevelState.CurrentLevel >= PlayerModel.LivesFromLevel;

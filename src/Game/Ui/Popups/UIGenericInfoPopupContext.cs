@@ -49,7 +49,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
         Action? _onRelease;
         PopupOrientation _orientation;
 
-        /// <summary>The bubble belongs to a request, until it is released.</summary>
+        /// <summary>True while the bubble belongs to a request, until it is released.</summary>
         public bool IsCaptured { get; private set; }
 
         public bool IsEnabled => _isEnabled.Value;
@@ -153,7 +153,9 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
     [GameHotkey(InputActionType.NavBack)]
     public void BackgroundClicked() => CloseAll();
 
-    /// <summary>The Back key closes a bubble first, and only then the window to which it belongs.</summary>
+    /// <summary>
+    /// True while the window hears its keys. The Back key closes a bubble first, and only then the window to which it belongs.
+    /// </summary>
     protected override bool IsHotkeysEnabled => base.IsHotkeysEnabled && _popups.Any(static popup => popup.IsEnabled);
 
     async Task ShowPopupAsync(PopupRequest request)

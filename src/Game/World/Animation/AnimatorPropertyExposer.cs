@@ -11,7 +11,7 @@ public sealed class AnimatorPropertyExposer : Behaviour
     public ParameterKind Type;
     public new string Name = "";
 
-    /// <summary>The value of a flag. For a trigger, true sets it and false takes it back.</summary>
+    /// <summary>Whether the flag is set. For a trigger, true sets it and false takes it back.</summary>
     public bool BoolValue;
     public int IntValue;
     public float FloatValue;

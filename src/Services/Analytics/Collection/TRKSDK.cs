@@ -33,7 +33,7 @@ public static class TRKSDK
 
     internal static bool IsVerbose { get; private set; }
 
-    /// <summary>A post is on its way and has no answer yet.</summary>
+    /// <summary>True while a post is on its way and has no answer yet.</summary>
     internal static bool IsSending => _client is { IsSending: true };
 
     internal static string? UserId => _userId ??= ReadUserId();

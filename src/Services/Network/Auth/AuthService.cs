@@ -264,7 +264,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
     }
 
     /// <summary>
-    /// The server does not know the account. A command that was cancelled here has the same status, but says nothing about the account.
+    /// True while the server does not know the account. A command that was cancelled here has the same status, but says nothing about the
+    /// account.
     /// </summary>
     static bool IsUnknownToServer<T>(TransportResult<T> reply) where T : class =>
         reply.Status == HttpStatus.PreconditionFailed && reply.Error != NetworkError.Cancelled;

@@ -10,9 +10,9 @@ public interface ISocialProvider
 
     void Tick();
 
-    /// <summary>The service can be used on this device.</summary>
+    /// <summary>True when the service can be used on this device.</summary>
     bool IsAvailable { get; }
 
-    /// <summary>The service can sign the player in at the start without asking him.</summary>
+    /// <summary>True when the service can sign the player in at the start without asking him.</summary>
     bool SupportsAutoLogin { get; }
 }

@@ -36,6 +36,6 @@ public sealed class SaveGameMeta : NetResult
 
     public DateTime LastUpdate { get; set; }
 
-    /// <summary>The save may be downloaded.</summary>
+    /// <summary>True while the save may be downloaded.</summary>
     public bool HasNoCooldown => Cooldown < 1;
 }

@@ -16,7 +16,7 @@ public abstract class BaseCommand
     /// <summary>How often the command is tried again when there is no connection.</summary>
     public int MaxRetries { get; protected init; }
 
-    /// <summary>Nobody needs to hear when the command fails in an ordinary way.</summary>
+    /// <summary>True when nobody needs to hear that the command has failed in an ordinary way.</summary>
     public bool SuppressNonFatalError { get; protected init; }
 
     public QueuePolicyEnum QueuePolicy { get; protected init; }

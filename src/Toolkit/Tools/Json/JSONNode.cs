@@ -73,7 +73,7 @@ public abstract class JSONNode
         set => Value = value.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>The text as a switch; a text that is neither true nor false counts as true unless it is empty.</summary>
+    /// <summary>Whether the text is a switch that is on. A text that is neither true nor false counts as true unless it is empty.</summary>
     public bool AsBool
     {
         get => bool.TryParse(Value, out bool flag) ? flag : Value.Length > 0;

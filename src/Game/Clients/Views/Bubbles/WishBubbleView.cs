@@ -42,7 +42,9 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
     float _shownSuccessRate;
     bool _usesMiniBubble, _isShownElsewhere, _isPatienceShown, _isWhitelisted, _isHighlighted;
 
-    /// <summary>The bubble is small only because it began to hang where a large one has no room, such as on the way to the desk.</summary>
+    /// <summary>
+    /// True when the bubble is small only because it began to hang where a large one has no room, such as on the way to the desk.
+    /// </summary>
     bool _isCramped;
 
     IDisposable? _light;

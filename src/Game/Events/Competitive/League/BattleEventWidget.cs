@@ -76,7 +76,8 @@ public sealed class BattleEventWidget : BaseWidget
     }
 
     /// <summary>
-    /// The rating opens by itself once when a season begins, once when the player has joined it, and as long as he has a prize to take.
+    /// True when the rating shall open by itself: once when a season begins, once when the player has joined it, and as long as he has a
+    /// prize to take.
     /// </summary>
     bool IsWindowAutoOpenRequired(BattleStageEnum stage) => stage switch
     {

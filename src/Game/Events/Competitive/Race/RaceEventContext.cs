@@ -122,7 +122,7 @@ public sealed class RaceEventContext : BaseDataContext
 
     public bool IsRewardWon => _stage.Value >= RaceStageEnum.JustComplete && HasPrize(PlayerIndex.Value);
 
-    /// <summary>A place wins something. When the time has run out, it does so only for a competitor who has come in.</summary>
+    /// <summary>True when a place wins something. When the time has run out, it does so only for a competitor who has come in.</summary>
     /// <param name="place">Counted from 0.</param>
     public bool HasPrize(int place)
     {
@@ -171,7 +171,7 @@ public sealed class RaceEventContext : BaseDataContext
 
     public string GetRatingAsString() => Simulator.GetRatingText();
 
-    /// <summary>The race is over because the player has come in, or because somebody has taken the last prize.</summary>
+    /// <summary>True when the race is over because the player has come in, or because somebody has taken the last prize.</summary>
     public bool IsRaceCompleteByRating()
     {
         var target = Race.PointsTarget;

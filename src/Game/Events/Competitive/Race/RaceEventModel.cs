@@ -53,7 +53,7 @@ public sealed class RaceEventModel : BaseModel
 
     static DateTime Now => CoreHub.Time.Now;
 
-    /// <summary>The player has all points that he needs, though he may not have seen the last of them.</summary>
+    /// <summary>True when the player has all points that he needs, though he may not have seen the last of them.</summary>
     bool HasReachedTarget
     {
         get
@@ -63,7 +63,7 @@ public sealed class RaceEventModel : BaseModel
         }
     }
 
-    /// <summary>The player has come in, and nobody has told him yet what that brings.</summary>
+    /// <summary>True when the player has come in, and nobody has told him yet what that brings.</summary>
     bool IsResultOpen => IsStarted.Value && !Finished.Value && HasReachedTarget;
 
     public void SetIsStartedSource(IObservable<bool> source) =>
@@ -168,7 +168,7 @@ public sealed class RaceEventModel : BaseModel
         _record.PointsTime.Value = default;
     }
 
-    /// <summary>The present race is the one that was written down because its time ran out.</summary>
+    /// <summary>True when the present race is the one that was written down because its time ran out.</summary>
     bool IsRunOutRecorded => RunOut.Value is { } race && race.EventId == EventId.Value && race.SeasonNumber == SeasonNumber.Value;
 
     /// <summary>

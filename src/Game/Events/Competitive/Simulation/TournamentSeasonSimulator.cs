@@ -36,7 +36,7 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
 
     public bool IsInitialized => SeasonNumber >= 0;
 
-    /// <summary>Opponents are called by their profiles, for developers.</summary>
+    /// <summary>True while opponents are called by their profiles, for developers.</summary>
     public bool IsDebugMode { get; private set; }
 
     bool IsRaceForPlaces => _settings is { PrizePlaces: > 0, PointsTarget: > 0 };

@@ -7,7 +7,7 @@ public sealed class BattlepassCompleteState : BaseRestorableState
 {
     public sealed class BattlepassCompleteData(bool allCollected) : RestorableStateData
     {
-        /// <summary>Nothing is left in the season menu, neither on the free nor on the golden side.</summary>
+        /// <summary>True when nothing is left in the season menu, neither on the free nor on the golden side.</summary>
         public bool AllCollected { get; } = allCollected;
     }
 

@@ -59,7 +59,7 @@ public sealed class BattlepassModel : BaseModel
 
     public bool IsSeasonEnded => Season.Value.HasEnded;
 
-    /// <summary>Every step is reached.</summary>
+    /// <summary>True when every step is reached.</summary>
     public bool IsComplete => CurrentTier.Value >= Config.Count;
 
     public int ExtraRewardCount => IsComplete ? TotalMedals.Value / MedalsPerExtraReward : 0;
@@ -69,7 +69,7 @@ public sealed class BattlepassModel : BaseModel
 
     BattlepassConfig Config => _databases.BattlepassConfig;
 
-    /// <summary>The player's progress belongs to a season.</summary>
+    /// <summary>True while the player's progress belongs to a season.</summary>
     bool IsSeasonHeld => CurrentSeason.Value > 0;
 
     public IObservable<int> ObserveGoldenTickets() =>
@@ -79,7 +79,7 @@ public sealed class BattlepassModel : BaseModel
 
     public bool IsCollected(bool isGolden, int number) => Collected(isGolden).IsCollected(number - 1);
 
-    /// <summary>Rewards lie on that side for the player. On the golden side they also do so before it is open.</summary>
+    /// <summary>True while rewards lie on that side for the player. On the golden side they also do so before it is open.</summary>
     public bool HasRewardsToCollect(bool isGolden) =>
         !Season.Value.IsEmpty && (GetTiersToCollect(isGolden).Any() || (isGolden && ExtraRewardCount > 0));
 

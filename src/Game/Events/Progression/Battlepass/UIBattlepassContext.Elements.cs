@@ -54,7 +54,7 @@ public sealed partial class UIBattlepassContext
 
         public BattlepassConfig.TierInfo TierInfo { get; } = BattlepassConfig.TierInfo.None;
 
-        /// <summary>A prize lies here for the player.</summary>
+        /// <summary>True while a prize lies here for the player.</summary>
         public bool HasReward =>
             FreeRewardCollectState.Value == CollectStateEnum.Available || GoldRewardCollectState.Value == CollectStateEnum.Available;
 

@@ -47,7 +47,7 @@ public sealed partial class UIBattlepassContext : ReturningContext
     readonly Vector2Property _dividerPosition = new(), _activeSize = new(), _inactiveSize = new();
     (int Season, IReadOnlyList<BattlepassConfig.Level>? Levels) _preloaded;   // a new configuration brings new steps
 
-    /// <summary>The window has shown how far the player has come, and stands still. Lessons wait for that.</summary>
+    /// <summary>True when the window has shown how far the player has come, and stands still. Lessons wait for that.</summary>
     public bool IsWindowReady { get; private set; }
 
     BattlepassConfig Config => _databases.BattlepassConfig;

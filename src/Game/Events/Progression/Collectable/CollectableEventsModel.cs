@@ -39,7 +39,7 @@ public sealed class CollectableEventsModel : SeasonModel<EventConfig?>
 
     public CollectedTiers CollectedTiers { get; private set; } = null!;
 
-    /// <summary>Something from a like hunt that is over waits for the player.</summary>
+    /// <summary>True while something from a like hunt that is over waits for the player.</summary>
     public bool HasPrizes => _prizes.Prizes.Count > 0;
 
     CollectableEventsConfig Config => _databases.CollectableEventsConfig;

@@ -42,7 +42,7 @@ public sealed class PiggyBankModel : BaseModel
     /// <summary>The coins that came out when the piggy bank was last opened in this run of the program.</summary>
     public int LastPaid { get; private set; }
 
-    /// <summary>The piggy bank's window has opened by itself once.</summary>
+    /// <summary>True when the piggy bank's window has opened by itself once.</summary>
     public bool WindowShown => _record.PiggyBankPresented.Value;
 
     /// <summary>True at levels that are late enough for the piggy bank. It is shown only if <see cref="FindLot"/> finds a lot.</summary>
@@ -84,7 +84,9 @@ public sealed class PiggyBankModel : BaseModel
         SetReminderLevel(LevelId.First);
     }
 
-    /// <summary>The player is to be reminded: once when the piggy bank can be opened, and every few levels while it is full.</summary>
+    /// <summary>
+    /// True when the player is to be reminded: once when the piggy bank can be opened, and every few levels while it is full.
+    /// </summary>
     public bool ShouldRemind(LevelId current)
     {
         if (!CanBuy)

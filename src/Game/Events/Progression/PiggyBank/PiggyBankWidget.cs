@@ -30,7 +30,9 @@ public sealed class PiggyBankWidget : BaseWidget
             CoreHub.States.Switch<PiggyBankState>(addToStack: true);
     }
 
-    /// <summary>The window opens by itself when the piggy bank is new, and when the player should be reminded of it.</summary>
+    /// <summary>
+    /// True when the window shall open by itself: when the piggy bank is new, and when the player should be reminded of it.
+    /// </summary>
     public bool ShouldAutoOpenWindow => _isPiggyBankVisible.Value && (!_model.WindowShown || _model.ShouldRemind(_currentLevel));
 
     protected override void OnActivate()

@@ -20,7 +20,7 @@ public abstract class TreasureModel : SeasonModel<TreasureModel>
 
     public IReadOnlyReactiveValue<int> SavedSeasonNumber => SeasonNumber;
 
-    /// <summary>The player has seen the treasure since the season or the game began.</summary>
+    /// <summary>True when the player has seen the treasure since the season or the game began.</summary>
     public bool IsPresented { get; set; }
 
     /// <summary>The lots of the present configuration.</summary>

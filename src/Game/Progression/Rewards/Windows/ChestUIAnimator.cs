@@ -44,7 +44,7 @@ public sealed class ChestUIAnimator : Behaviour
         /// <summary>Where rewards come out of the chest.</summary>
         public RectTransform RewardsEmitter => _rewardsEmitter;
 
-        /// <summary>All rewards are seen in the chest before the first one flies.</summary>
+        /// <summary>True when all rewards are seen in the chest before the first one flies.</summary>
         public bool CanPreviewRewards => _canPreviewRewards;
 
         public EventReference AppearSound => _appearSound;

@@ -23,10 +23,10 @@ public enum RewardSource
 
 public static class RewardSourceKinds
 {
-    /// <summary>Rewards of this source lie open over the screen.</summary>
+    /// <summary>True when rewards of this source lie open over the screen.</summary>
     public static bool IsOverlaySource(this RewardSource source) =>
         source is RewardSource.CollectableEvent or RewardSource.LevelCompletion or RewardSource.BattlepassCompletion;
 
-    /// <summary>Rewards of this source come in a chest, even a single one.</summary>
+    /// <summary>True when rewards of this source come in a chest, even a single one.</summary>
     public static bool IsChestSource(this RewardSource source) => source is >= RewardSource.BattleFirst and <= RewardSource.PrizeOther;
 }
