@@ -208,11 +208,13 @@ public sealed class ClientAnimator : Behaviour
             _untilRandom = SecondsBetweenRandoms;
             Animator.SetFloat(_random, Engine.Random.Value);
         }
-        var patience = client.CurrentWish?.PatienceTimer;
-        Animator.SetInteger(_mood, (int)client.Mood.Value);
+        // Nobody has kept a visitor waiting: when he is sad, he looks bored, not angry.
+        var isBored = client is DecorClient { Mood.Value: ClientMood.Sad };
+        PatiencePhase? patience = isBored ? PatiencePhase.Yellow : client.CurrentWish?.PatienceTimer?.Phase;
+        Animator.SetInteger(_mood, (int)(isBored ? ClientMood.Neutral : client.Mood.Value));
         Animator.SetBool(_hasTimer, patience != null);
         if (patience != null)
-            Animator.SetInteger(_timer, (int)patience.Phase);
+            Animator.SetInteger(_timer, (int)patience);
         if (client.Interaction.Value != _consumption)
         {
             _consumption = client.Interaction.Value;
