@@ -179,6 +179,27 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Fact]
+    public void After_a_level_the_box_that_came_meanwhile_opens_first_and_then_the_kitchen()
+    {
+        ComeTo(6);
+        StartLevel(1, 6);
+        WaitForPlay();
+        var cart = Find("cleaner");
+        Enhancements.PurchaseNextLevel(cart.Id);
+        Enhancements.SkipDelivery(cart.Id);
+        Window<GameSessionContext>().FinishLevel("test", LevelEndReason.DebugAction);
+        WaitFor<LevelResultState>();
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = false;
+        Window<UILevelCompletedContext>().ExitMenu();
+        WaitFor<OrderDeliveredState>();
+        Assert.False(CoreHub.States.HaveStateOnStack<EnhancementShopState>());
+        Window<UIOrderDeliveredContext>().Collect();
+        GameLoop.Play(8);
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Where_upgrades_cost_points_each_won_level_brings_one_and_coins_stay()
     {
         ((RemoteVariables)AppServicesHost.RemoteValues).VariablesContainer.Value = new() { EnhancementCurrency = EnhancementCurrencyABTestType.UpgradePoints };

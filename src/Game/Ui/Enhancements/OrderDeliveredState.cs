@@ -15,8 +15,8 @@ public sealed class OrderDeliveredState : BaseState
 {
     const float SecondsToLook = 1;   // at the new equipment in the room, before and after it has been unpacked
 
-    /// <summary>Opens the box that has called the player out of the kitchen, and leads him back.</summary>
-    public static void OpenInKitchen()
+    /// <summary>Opens the box to a player who is in the kitchen or on his way there, and leads him back.</summary>
+    public static void OpenBeforeKitchen()
     {
         var isBriefed = CoreHub.States.HaveStateOnStack<BriefingState>();
         CoreHub.States.SwitchUnasked(static () => SwitchState<OrderDeliveredState>(addToStack: true));

@@ -54,7 +54,7 @@ public sealed partial class UIEnhancementShopContext
     {
         var isAllowed = !_session.IsInitialized || _session.GameFeatures.IsEnabled(GameFeature.UIAutoWindows);
         if (isAllowed && _enhancements.HasAnyDelivered && CoreHub.States.IsCurrentAndIdle<EnhancementShopState>())
-            OrderDeliveredState.OpenInKitchen();
+            OrderDeliveredState.OpenBeforeKitchen();
     }
 
     void ShowDelivery(EnhancementConfig config)

@@ -175,7 +175,10 @@ public sealed class UIMainMenuContext : BaseUIContext
         if (IsStatesBusy || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
             return;
         _player.EnhancementShopVisited.Value = true;
-        CoreHub.States.SwitchUnasked(() => OpenShop(recommended.Id));
+        if (_enhancements.HasAnyDelivered)
+            OrderDeliveredState.OpenBeforeKitchen();
+        else
+            CoreHub.States.SwitchUnasked(() => OpenShop(recommended.Id));
         await Wait.Until(static () => !IsStatesBusy && CoreHub.States.Current is not EnhancementShopState, token);
     }
 
