@@ -1,15 +1,21 @@
 using System.IO;
 using System.Runtime.InteropServices;
+using System.Threading;
 using Engine;
 
 namespace Desktop;
 
 /// <summary>
 /// Writes the log to the console and to a file in the player's folder, where the log of the last run is kept too. A crash of the program
-/// gets a report of its own beside it.
+/// gets a report of its own beside it. Another thread writes, because the game must not wait for a disk or a terminal that hangs.
 /// </summary>
 sealed class Journal : IDisposable
 {
+    /// <summary>How long the last lines may take when the program ends.</summary>
+    static readonly TimeSpan _patience = TimeSpan.FromSeconds(3);
+
+    readonly Lock _lock = new();
+    Task _writing = Task.CompletedTask;
     StreamWriter? _file;
 
     public Journal()
@@ -17,7 +23,11 @@ sealed class Journal : IDisposable
         Log.Sink = Write;
         // Tasks that nobody waits for can fail too.
         TaskScheduler.UnobservedTaskException += (_, e) => Log.Exception(e.Exception.InnerException ?? e.Exception);
-        AppDomain.CurrentDomain.UnhandledException += (_, e) => Report(e.ExceptionObject);
+        AppDomain.CurrentDomain.UnhandledException += (_, e) =>
+        {
+            Report(e.ExceptionObject);
+            _writing.Wait(_patience);
+        };
     }
 
     /// <summary>Begins the file, as soon as the player's folder is known.</summary>
@@ -42,13 +52,19 @@ sealed class Journal : IDisposable
     void Write(LogLine line)
     {
         var isError = line.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion;
-        lock (this)
+        var text = line.Kind == LogKind.Message ? line.Text : $"{line.Kind}: {line.Text}";
+        var time = Calendar.DeviceNow;
+        lock (_lock)
         {
             if (isError)
                 Errors++;
-            var text = line.Kind == LogKind.Message ? line.Text : $"{line.Kind}: {line.Text}";
+            _writing = _writing.ContinueWith(_ => WriteNow(), TaskScheduler.Default);
+        }
+
+        void WriteNow()
+        {
             Say(line.Place == "" ? text : $"{text}\n   {line.Place}", isError);
-            Keep($"{Calendar.DeviceNow:HH:mm:ss.fff} {text}");
+            Keep($"{time:HH:mm:ss.fff} {text}");
             if (line.Stack != "")
                 Keep(line.Stack.TrimEnd());
         }
@@ -75,7 +91,7 @@ sealed class Journal : IDisposable
         {
             _file?.WriteLine(text);
         }
-        catch (IOException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             _file = null;   // the disk is full, which must not end the game
         }
@@ -110,6 +126,7 @@ sealed class Journal : IDisposable
     public void Dispose()
     {
         Log.Sink = null;
-        _file?.Dispose();
+        if (_writing.Wait(_patience))
+            _file?.Dispose();
     }
 }
