@@ -31,6 +31,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     readonly NodeContainer _registry;
     readonly ReactiveValue<bool> _isInitialized = new(false);
     Task? _initialization;
+    Task<bool> _answerBeforeEnd = Task.FromResult(false);
     float _sinceFirstChange;
     bool _resetsOnDeactivate, _mayEndUnsaved, _isAskingBeforeEnd;
 
@@ -267,14 +268,20 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         if (isSaved || !_storage.IsDiskRefusing)
             return true;
         if (!_isAskingBeforeEnd)
-            AskBeforeEndAsync().Forget();
+            AskBeforeEndAsync(saving).Forget();
         return false;
     }
 
-    async Task AskBeforeEndAsync()
+    /// <summary>
+    /// Asks the player what to do. A disk that was only slow may have everything before he answers: then the game ends as he wished.
+    /// </summary>
+    async Task AskBeforeEndAsync(Task<bool> saving)
     {
         _isAskingBeforeEnd = true;
-        _mayEndUnsaved = !await SavesAgainBeforeEnd(_storage.SavedUntil);
+        if (_answerBeforeEnd.IsCompleted)   // else the question still stands there from a disk that came back only for a moment
+            _answerBeforeEnd = SavesAgainBeforeEnd(_storage.SavedUntil);
+        if (await Task.WhenAny(_answerBeforeEnd, saving) == _answerBeforeEnd || !await saving)
+            _mayEndUnsaved = !await _answerBeforeEnd;
         _isAskingBeforeEnd = false;
         App.Quit();
     }

@@ -105,9 +105,10 @@ public sealed class FaultyDiskTests : SavesTest
 
     /// <summary>A disk that hangs is neither full nor broken, and only does not answer.</summary>
     [FaultyDiskTheory]
-    [InlineData("write")]
-    [InlineData("fsync")]
-    public void A_disk_that_hangs_is_told_and_the_game_does_not_end_without_a_question(string call)
+    [InlineData("write", true)]
+    [InlineData("fsync", true)]
+    [InlineData("fsync", false)]   // the disk comes back before the player answers
+    public void A_disk_that_hangs_is_told_and_the_game_does_not_end_without_a_question(string call, bool isAnswered)
     {
         Fail();
         PlayBefore(5);
@@ -124,7 +125,8 @@ public sealed class FaultyDiskTests : SavesTest
         Assert.Equal((false, true), (isEnding, IsSignShown));
         Assert.Equal([StorageNotice.CannotWrite], Notices);
 
-        triesAgain.SetResult(true);
+        if (isAnswered)
+            triesAgain.SetResult(true);
         PlayUntil(static () => App.IsQuitting);
         Stop(storage);
         Assert.Equal(6, Start().Get<Purse>().Coins.Value);
