@@ -68,6 +68,24 @@ public sealed class PriceTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_goes_to_a_price_with_arrow_keys_is_heard_there_at_once()
+    {
+        WindowsPage.FindWindows();
+        Open(CoreHub.States.Get<ExtraBoostsState>());
+        var coins = Have().Coins;
+        for (var i = 0; i < 5 && EventSystem.Current!.Selected?.Get<Costly>() == null; i++)
+            Tap(Key.Down);
+        Tap(Key.Enter);
+        Assert.True(Have().Coins < coins);
+
+        static void Tap(Key key)
+        {
+            Hand.Press(key);
+            GameLoop.Play(0.3);
+        }
+    }
+
     static (int Coins, int Gems, int Lives) Have() =>
         (Purse.GetBalance(CurrencyTypeEnum.Soft), Purse.GetBalance(CurrencyTypeEnum.Hard), Player.Lives.Value);
 

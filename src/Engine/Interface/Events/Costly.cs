@@ -54,7 +54,11 @@ public sealed class Costly : Behaviour
 
     protected internal override void OnWake() => _group = Get<CanvasGroup>()!;
 
-    protected internal override void OnEnable() => _isNew = true;
+    protected internal override void OnEnable()
+    {
+        _isNew = true;
+        StandsSince = Time.UnscaledNow;
+    }
 
     protected internal override void OnDisable() => _group.Tint = Color.White;
 
@@ -104,7 +108,10 @@ public sealed class Costly : Behaviour
     bool IsUncovered(EventSystem system, Vector2 middle) =>
         system.FindTop(middle).Object is { } top && top.Transform.IsBelow(Transform);
 
-    /// <summary>A number for all that is written and painted there. It changes with the price and with the thing that is sold.</summary>
+    /// <summary>
+    /// A number for all that is written and painted there. It changes with the price and with the thing that is sold, but not with the
+    /// picture of a state, such as the frame of the keys.
+    /// </summary>
     static int Describe(Transform part, int before)
     {
         var components = part.SceneObject.Components;
@@ -112,8 +119,8 @@ public sealed class Costly : Behaviour
         {
             if (components[i] is Text text)
                 before = HashCode.Combine(before, text.Content);
-            else if (components[i] is Image image)
-                before = HashCode.Combine(before, image.Sprite);
+            else if (components[i] is Image { Sprite: { } sprite })
+                before = HashCode.Combine(before, sprite);
         }
         for (var i = 0; i < part.ChildCount; i++)
             if (part.GetChild(i) is { SceneObject.IsActive: true } child)

@@ -41,7 +41,7 @@ public sealed class FocusFrame : Behaviour
         o.Get<LayoutElement>()!.IgnoresLayout = true;
         o.Transform.MoveToBack();   // words and badges of the control lie over it
         _frame = o.Add<Image>();
-        _frame.Sprite = _sprite;
+        _frame.OverrideSprite = _sprite;   // the control has a new state, and no other content
         _frame.Type = ImageType.Sliced;
         _frame.RaycastTarget = false;
     }
