@@ -96,7 +96,7 @@ public sealed class CloudSaveContext : BaseDataContext
     {
         var account = Account;
         var meta = await Network.SendAsync(new CommandSaveGameMetaGet(), token: token);
-        if (!await Storage.SaveDirty())
+        if (!await Storage.SaveDirty().WaitAsync(token))
             return false;   // the file is uploaded, and it lacks what the player has done since it was written
         if (Account != account)
             return false;   // the answer was about the save of another account
@@ -208,7 +208,7 @@ public sealed class CloudSaveContext : BaseDataContext
             return;
         var result = await HoldsLessThanAsync(progress, download.Path!)
             ? StorageReplacement.Damaged
-            : await Storage.ReplaceAsync(download.Path!);
+            : await Storage.ReplaceAsync(download.Path!, token);
         if (result is StorageReplacement.Damaged or StorageReplacement.FromNewerVersion)
             _refused = (Account, progress);
         if (result == StorageReplacement.Done)

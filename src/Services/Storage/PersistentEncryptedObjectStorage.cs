@@ -217,10 +217,11 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// nothing is written until <see cref="Clear"/>, after which the other save is read.
     /// </summary>
     /// <param name="newestVersion">The newest format of a record that this program understands.</param>
-    public async Task<StorageReplacement> ReplaceAsync(string file, Func<string, int> newestVersion)
+    /// <param name="token">Cancelled by a player who goes on with this save while the disk hangs. He keeps it then.</param>
+    public async Task<StorageReplacement> ReplaceAsync(string file, Func<string, int> newestVersion, CancellationToken token = default)
     {
-        await ReadCatalogAsync(_cancellationTokenSource.Token);
-        await FlushAsync();
+        var catalog = await ReadCatalogAsync(_cancellationTokenSource.Token);
+        await FlushAsync().WaitAsync(token);
         return await Task.Run(() =>
         {
             try
@@ -239,6 +240,11 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 {
                     if (_isWriteRefused || _file is not { } present || !TryWrite(() => present.Replace(data)))
                         return StorageReplacement.NotWritten;
+                    if (token.IsCancellationRequested)
+                    {
+                        catalog.IsDirty = true;   // the next write puts this save back
+                        throw new OperationCanceledException(token);
+                    }
                     _isWriteRefused = true;
                 }
                 return StorageReplacement.Done;

@@ -115,7 +115,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     public Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new() =>
         PersistentEncryptedObjectStorage.ReadFromAsync<T>(file);
 
-    public Task<StorageReplacement> ReplaceAsync(string file) => _storage.ReplaceAsync(file, NewestVersion);
+    public Task<StorageReplacement> ReplaceAsync(string file, CancellationToken token = default) =>
+        _storage.ReplaceAsync(file, NewestVersion, token);
 
     public override void Tick(float delta, float unscaledDelta)
     {

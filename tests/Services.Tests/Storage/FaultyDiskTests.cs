@@ -1,4 +1,5 @@
 using System.IO;
+using System.Threading;
 using Engine;
 using Services.Storage;
 
@@ -148,6 +149,30 @@ public sealed class FaultyDiskTests : SavesTest
         Fail();
         Stop(storage);
         Assert.Equal((StorageReplacement.NotWritten, 6), (result, Start().Get<Purse>().Coins.Value));
+    }
+
+    [FaultyDiskTheory]
+    [InlineData("write", "_replaced.new")]
+    [InlineData("fsync", "_temp")]
+    public void Whoever_plays_on_while_the_disk_holds_up_a_save_from_elsewhere_keeps_his_own(string call, string file)
+    {
+        Fail();
+        var other = Path.Combine(Folder, "other");
+        PlayBefore(50);
+        File.Move(DataFile, other);
+        PlayBefore(5, 6);
+        var storage = Start();
+        using var playsOn = new CancellationTokenSource();
+        Fail($"{call} SLOW {DataFile}{file}");
+        var replacing = storage.ReplaceAsync(other, playsOn.Token);
+        PlayUntil(() => File.Exists(DataFile + file));
+        storage.Get<Purse>().Coins.Value = 7;
+        playsOn.Cancel();
+        Assert.ThrowsAny<OperationCanceledException>(() => Play(replacing));
+        Fail();
+        Assert.True(Play(storage.SaveDirty()));
+        Stop(storage);
+        Assert.Equal(7, Start().Get<Purse>().Coins.Value);
     }
 
     /// <summary>An administrator has restored a backup, and the file is his.</summary>
