@@ -96,8 +96,9 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
     /// <summary>Markers stay over their things, also when the window gets another shape.</summary>
     protected override void OnLateUpdate()
     {
-        if (!Contains<UIHUDInventoryContext>())
-            return;   // the level has been left, and this window goes at the end of the frame
+        // Without it the level has been left, and this window goes at the end of the frame; or it is shown without the game.
+        if (!CoreHub.Core.IsAlive() || !Contains<UIHUDInventoryContext>())
+            return;
         foreach (var model in _queueModels)
         {
             for (var i = 0; i < model.Targets.Count; i++)
