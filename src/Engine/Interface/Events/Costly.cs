@@ -18,11 +18,13 @@ public sealed class Costly : Behaviour
 
     static readonly Color _dark = new(0.62f, 0.58f, 0.72f);
 
-    const float Rest = 6;   // pixels by which it may move and still stand there
+    const float Rest = 6;             // pixels by which it may move and still stand there
+    const double BrightSeconds = 0.1; // between two looks at what lies over it, once it answers
 
     [Authored] Cost _takes;
     CanvasGroup _group = null!;
     Vector2 _place;
+    double _nextLook;
     int _content;
     bool _isNew;
 
@@ -87,7 +89,7 @@ public sealed class Costly : Behaviour
         _isNew = false;
         if (list != null && !list.IsInView(Area))
             return;   // scrolled out of sight, and as it was when it comes back
-        if (CanvasGroup.AlphaAt(Transform) < 0.5f || !IsUncovered(system, middle))
+        if (CanvasGroup.AlphaAt(Transform) < 0.5f || IsCovered(system, middle))
             StandsSince = Time.UnscaledNow;
         else if (hasChanged && (list is { IsMovedByHand: true } || system.Rule.HasChosen(this)))
             StandsSince = GetInParents<Raycaster>()?.Since ?? 0;
@@ -105,8 +107,17 @@ public sealed class Costly : Behaviour
         }
     }
 
-    bool IsUncovered(EventSystem system, Vector2 middle) =>
-        system.FindTop(middle).Object is { } top && top.Transform.IsBelow(Transform);
+    bool IsCovered(EventSystem system, Vector2 middle)
+    {
+        if (Time.UnscaledNow < _nextLook)
+            return false;
+        if (system.FindTop(middle).Object is not { } top || !top.Transform.IsBelow(Transform))
+            return true;
+        // To look takes long, and no press gets through what has come over it meanwhile.
+        if (IsReady)
+            _nextLook = Time.UnscaledNow + BrightSeconds;
+        return false;
+    }
 
     /// <summary>
     /// A number for all that is written and painted there. It changes with the price and with the thing that is sold, but not with the
