@@ -156,7 +156,7 @@ public static class App
                 Log.Exception(e);
             }
         }
-        Preferences.Save();
+        Preferences.SaveAtEnd();
     }
 
     static void Raise(Action<bool>? listeners, bool value)

@@ -10,6 +10,9 @@ namespace Engine;
 /// </summary>
 public static class Preferences
 {
+    /// <summary>Seconds that a slow disk gets for each file when the game ends.</summary>
+    const double LongestAtEnd = 5;
+
     static SortedDictionary<string, string>? _values;
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);   // for a program that looks through all files
     static Task _writing = Task.CompletedTask;
@@ -67,6 +70,15 @@ public static class Preferences
         {
             Log.Error($"The settings could not be saved: {e.Message}");
         }
+    }
+
+    /// <summary>Saves for the last time. A slow disk may still be at work with the settings as they were before.</summary>
+    internal static void SaveAtEnd()
+    {
+        if (Task.WaitAny([_writing], Wait.Patience(LongestAtEnd)) < 0)
+            return;
+        Save();
+        Task.WaitAny([_writing], Wait.Patience(LongestAtEnd));
     }
 
     /// <summary>Forgets what is in memory; the next access reads the file again.</summary>

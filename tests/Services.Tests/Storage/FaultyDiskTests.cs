@@ -175,6 +175,21 @@ public sealed class FaultyDiskTests : SavesTest
         Assert.Equal(7, Start().Get<Purse>().Coins.Value);
     }
 
+    [FaultyDiskTheory]
+    [InlineData("write")]
+    public void A_slow_disk_gets_the_last_change_of_the_settings_too(string call)
+    {
+        Time.RunLive();
+        Fail($"{call} SLOW {Folder}/preferences");
+        Preferences.Set("volume", 1);
+        Preferences.Save();
+        Preferences.Set("volume", 2);
+        App.Quit();
+        Fail();
+        Preferences.Reload();
+        Assert.Equal(2, Preferences.GetInt("volume"));
+    }
+
     /// <summary>An administrator has restored a backup, and the file is his.</summary>
     [FaultyDiskTheory]
     [InlineData("EACCES")]
