@@ -16,10 +16,6 @@ namespace DevTools.Tests;
 /// <summary>Somebody who taps on in his own rhythm while a price comes does not pay it, and who means it pays once.</summary>
 public sealed class PriceTests : StartedGameTest
 {
-    const double TapSeconds = 0.07;
-
-    static readonly double[] _rhythms = [0.3, 0.45, 0.6, 0.8, 1, 1.2];   // seconds from one tap to the next
-
     static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
 
     static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();
@@ -37,7 +33,7 @@ public sealed class PriceTests : StartedGameTest
     {
         WindowsPage.FindWindows();
         var state = CoreHub.States.Get(window)!;
-        foreach (var rhythm in _rhythms)
+        foreach (var rhythm in Rhythms)
         {
             foreach (var isByKey in (bool[])[false, true])
             {
@@ -46,21 +42,27 @@ public sealed class PriceTests : StartedGameTest
                 var place = Hand.PointOf(Buttons(price).First());
                 ReturnToMenu();
                 using (CoreHub.Input.Disable())
-                    Press(place, price: null, rhythm);   // meant for something else
+                    Press(place, isByKey: false, rhythm);   // meant for something else
                 Open(state, wait: false);
                 var before = Have();
-                // Quick taps belong to what was there before; a slow one may count as soon as the price is lit.
-                var until = Time.UnscaledNow + (rhythm < 0.6 && !isByKey ? 2.8 : 1.15);
+                // Whoever has gone there with arrow keys, or wants to play, need not pause: it counts as soon as it is lit.
+                var until = Time.UnscaledNow + (isByKey || (state is BriefingState && rhythm >= 0.6) ? 0.95 : 2.8);
                 while (Time.UnscaledNow < until)
-                    Press(place, isByKey ? price : null, rhythm);
+                {
+                    if (isByKey)
+                        GoTo(price);
+                    Press(place, isByKey, rhythm);
+                }
                 Assert.True(before == Have() && CoreHub.States.Current == state, $"{who}: {before} has become {Have()} in {CoreHub.States.Current}");
+                if (isByKey)
+                    GoTo(price);
                 GameLoop.Play(1.5);
-                Press(place, isByKey ? price : null, rhythm);
+                Press(place, isByKey, rhythm);
                 // Prices in money lead to the store's question, and a level that begins leads into it.
                 Assert.True(before != Have() || CoreHub.States.Current != state, $"{who}: who means it does not pay");
                 var (coins, gems, lives) = Have();
                 for (var i = 0; i < 5; i++)
-                    Press(place, isByKey ? price : null, rhythm);
+                    Press(place, isByKey, rhythm);
                 var now = Have();
                 Assert.True(now.Coins >= coins && now.Gems >= gems && now.Lives >= lives, $"{who}: paid again, {(coins, gems, lives)} has become {now}");
             }
@@ -117,19 +119,21 @@ public sealed class PriceTests : StartedGameTest
     static IEnumerable<Button> Buttons(string path) => CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
         .Where(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal) && button.Get<Costly>() is { IsActiveAndEnabled: true });
 
-    /// <param name="price">The button to which arrow keys have led; none for a tap.</param>
-    static void Press(Vector2 place, string? price, double rhythm)
+    /// <summary>Leads the keys to a price, as arrow keys would, if it is there by now.</summary>
+    static void GoTo(string price)
     {
-        var (down, up) = (new DeviceEvent(DeviceEventKind.MouseDown) { Position = place }, new DeviceEvent(DeviceEventKind.MouseUp) { Position = place });
-        if (price != null)
+        if (Buttons(price).FirstOrDefault() is { } button)
+            EventSystem.Current!.Select(button.SceneObject);
+    }
+
+    static void Press(Vector2 place, bool isByKey, double rhythm)
+    {
+        if (!isByKey)
         {
-            (down, up) = (new(DeviceEventKind.KeyDown) { Key = Key.Enter }, new(DeviceEventKind.KeyUp) { Key = Key.Enter });
-            if (Buttons(price).FirstOrDefault() is { } button)
-                EventSystem.Current!.Select(button.SceneObject);
+            Tap(place, rhythm);
+            return;
         }
-        DeviceEvents.Add(down);
-        GameLoop.Play(TapSeconds);
-        DeviceEvents.Add(up);
-        GameLoop.Play(rhythm - TapSeconds);
+        Press(Key.Enter);   // takes a tenth of a second
+        GameLoop.Play(rhythm - 0.1);
     }
 }

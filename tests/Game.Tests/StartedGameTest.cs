@@ -49,6 +49,24 @@ public abstract class StartedGameTest : GameTest
         WaitFor<LevelState>();
     }
 
+    /// <summary>Seconds from one tap to the next: of somebody in a hurry, and of slower people.</summary>
+    protected static readonly double[] Rhythms = [0.3, 0.45, 0.6, 0.8, 1, 1.2];
+
+    /// <summary>Taps once, and waits until the next tap of that rhythm.</summary>
+    protected static void Tap(Vector2 place, double rhythm)
+    {
+        DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = place });
+        GameLoop.Play(0.05);
+        DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = place });
+        GameLoop.Play(rhythm - 0.05);
+    }
+
+    protected static Vector2 PlaceOf(Component control)
+    {
+        var place = control.GetInParents<Canvas>()!.ViewCamera!.WorldToScreen(control.Transform.Position);
+        return new(place.X, place.Y);
+    }
+
     protected static void Press(Key key)
     {
         DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = key });

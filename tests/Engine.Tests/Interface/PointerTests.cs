@@ -80,6 +80,7 @@ public class PointerTests : InterfaceTest
 
     [Theory]
     [InlineData(0.2, 0, 0)]     // it belongs to the button that got the first
+    [InlineData(0.5, 0, 0)]
     [InlineData(0.6, 0, 1)]
     [InlineData(0.2, 90, 1)]    // another place is another click
     public void The_second_click_goes_to_nobody_when_something_else_is_there_by_now(double pause, float aside, int clicks)

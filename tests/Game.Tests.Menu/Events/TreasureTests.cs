@@ -83,6 +83,33 @@ public sealed class TreasureTests : MenuEventTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The player taps on where he has just taken a present.</summary>
+    [Fact]
+    public void The_chest_that_slides_under_the_finger_is_not_bought()
+    {
+        ComeOn(Running);
+        var priced = 4;   // from there on the chests move
+        while (!Line.GetLot(priced).IsPaid() || Line.GetLot(priced - 1).IsPaid())
+            priced++;
+        foreach (var rhythm in Rhythms)
+        {
+            LookFor<MainMenuState>();
+            Line.SetCurrentTier(priced - 1);
+            CoreHub.States.Switch<EndlessTreasureState>(addToStack: true);
+            WaitFor<EndlessTreasureState>();
+            GameLoop.Play(1);
+            var place = PlaceOf(NextInLine.BuyButtonObject!.Get<Button>()!);
+            for (var i = 0; i < 8; i++)
+                Tap(place, rhythm);
+            Assert.Equal(priced, Line.CurrentTier.Value);
+            Purse.SetBalance(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.DebugConsole);
+            Purse.SetBalance(CurrencyTypeEnum.Hard, 1000, GenericOperationSource.DebugConsole);
+            GameLoop.Play(1.5);
+            Tap(PlaceOf(NextInLine.BuyButtonObject!.Get<Button>()!), rhythm);   // and this one is meant
+            Assert.Equal(priced + 1, Line.CurrentTier.Value);
+        }
+    }
+
     [Fact]
     public void Who_cannot_pay_is_led_to_the_shop_and_back()
     {

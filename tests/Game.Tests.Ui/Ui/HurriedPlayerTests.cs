@@ -34,6 +34,8 @@ public sealed class HurriedPlayerTests : StartedGameTest
 
     public static TheoryData<Device> Devices => [.. Enum.GetValues<Device>()];
 
+    public static TheoryData<double> AllRhythms => [.. Rhythms];
+
     [Theory]
     [MemberData(nameof(Devices))]
     public void All_that_comes_after_a_lost_level_is_seen_before_it_takes_an_answer(Device device)
@@ -69,13 +71,52 @@ public sealed class HurriedPlayerTests : StartedGameTest
         BeginLevel(LevelEndReason.RunOutMainTime);
         var price = new Vector2(Screen.Width / 2f, Screen.Height * 0.17f);
         for (var offered = 0.0; offered < 2.5; offered += CoreHub.States.Current is SecondChanceState ? 0.25 : 0)
-            Tap(price);
+            Tap(price, 0.25);
         Assert.IsType<SecondChanceState>(CoreHub.States.Current);
         Assert.Equal(Coins, Purse.GetBalance(CurrencyTypeEnum.Soft));
-        GameLoop.Play(1);
-        Tap(price);   // and this one is meant
+        GameLoop.Play(1.5);
+        Tap(price, 0.25);   // and this one is meant
         WaitFor<LevelState>();
         Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) < Coins);
+    }
+
+    [Theory]
+    [MemberData(nameof(AllRhythms))]
+    public void The_kitchen_that_opens_over_Play_sells_nothing_to_taps_for_Play(double rhythm)
+    {
+        BeginLevel(LevelEndReason.DebugAction);
+        WaitFor<LevelResultState>();
+        Window<UILevelCompletedContext>().ExitMenu();
+        PlayUntil(static () => CoreHub.States.Current is EnhancementShopState, 0.02);
+        GameLoop.Play(0.1);
+        var price = PlaceOf(Window<UIEnhancementShopContext>().GetAllInChildren<Button>().Find(static button => button.Name == "Buy")!);
+        var coins = Purse.GetBalance(CurrencyTypeEnum.Soft);
+        for (var played = 0.0; played < 3; played += rhythm)
+            Tap(price, rhythm);
+        Assert.Equal(coins, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        GameLoop.Play(1.5);
+        Tap(price, rhythm);   // and this one is meant
+        Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) < coins);
+    }
+
+    /// <summary>Somebody who taps on and on is let into the level in the end.</summary>
+    [Theory]
+    [InlineData(0.4, 2.5)]
+    [InlineData(0.7, 0.9)]
+    public void Goals_are_seen_before_the_level_begins(double rhythm, double seconds)
+    {
+        CoreHub.States.Switch<BriefingState>(addToStack: true);
+        WaitFor<BriefingState>();
+        var play = PlaceOf(Window<UILevelBriefingContext>().GetAllInChildren<Button>().Find(static button => button.Name == "Play")!);
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();
+        using (CoreHub.Input.Disable())
+            Tap(play, 0.1);
+        CoreHub.States.Switch<BriefingState>(addToStack: true);
+        var opened = Time.UnscaledNow;
+        while (CoreHub.States.Current is not LevelState && Time.UnscaledNow < opened + 10)
+            Tap(play, rhythm);
+        Assert.InRange(Time.UnscaledNow - opened, seconds, seconds + 2);
     }
 
     [Fact]
@@ -99,10 +140,10 @@ public sealed class HurriedPlayerTests : StartedGameTest
         BeginLevel(LevelEndReason.RunOutMainTime);
         WaitFor<SecondChanceState>();
         for (var i = 0; i < 15; i++)
-            Tap(_beside);
+            Tap(_beside, 0.25);
         Assert.IsType<SecondChanceState>(CoreHub.States.Current);
         GameLoop.Play(2);
-        Tap(_beside);   // and this one is meant
+        Tap(_beside, 0.25);   // and this one is meant
         WaitFor<LevelResultState>();
     }
 
@@ -126,15 +167,6 @@ public sealed class HurriedPlayerTests : StartedGameTest
         WaitFor<LevelResultState>();
         Assert.Equal(isAsked ? lives - 1 : lives, CoreHub.Models.Get<PlayerModel>().Lives.Value);
         Assert.Empty(Errors);
-    }
-
-    /// <summary>Taps once and waits, which makes four taps a second.</summary>
-    static void Tap(Vector2 place)
-    {
-        DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = place });
-        GameLoop.Play(0.05);
-        DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = place });
-        GameLoop.Play(0.2);
     }
 
     void BeginLevel(LevelEndReason end)

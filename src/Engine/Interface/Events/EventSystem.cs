@@ -75,6 +75,8 @@ public sealed class EventSystem : Behaviour
 
     public void Select(SceneObject? o)
     {
+        if (o != _selected)
+            Rule.EndSeriesOfKeys();
         Switch(o);
         Focus.Accept();
     }
@@ -186,7 +188,6 @@ public sealed class EventSystem : Behaviour
             Focus.Accept();   // Back leads away from where the keys are
         if (move is { } direction && !isTyping)
         {
-            Rule.EndSeriesOfKeys();
             ShowsFocus = true;
             EventDispatch.Send<IMoveHandler, MoveDirection>(selected, direction, static (h, d) => h.OnMove(d));
         }

@@ -20,13 +20,19 @@ public sealed class PressRule
     /// <summary>Seconds until something answers that takes only time: players know it well, and want to begin.</summary>
     const double SecondsToSeeStart = 1;
 
-    /// <summary>The longest pause in seconds between two presses that belong together, and the same after somebody has paid.</summary>
-    const double Pause = 0.6, PauseAfterPayment = 1.3;
+    /// <summary>
+    /// Seconds until a player can have pressed something because he saw it. Earlier presses were meant for what was there before.
+    /// </summary>
+    const double SecondsToReact = 0.6;
+
+    /// <summary>The longest pause in seconds between two presses that belong together, and the one where money is at stake.</summary>
+    const double Pause = 0.6, PauseOverMoney = 1.3;
 
     /// <summary>
-    /// Seconds after which somebody who presses on and on gets an answer from what has come there meanwhile. A price lets him wait longer.
+    /// Seconds after which somebody who presses on and on gets an answer from what has come there meanwhile, and the longer time of what he
+    /// begins by it, such as a level. Money is never taken before he has paused.
     /// </summary>
-    const double LongestSeries = 1.2, LongestSeriesOverPrice = 3;
+    const double LongestSeries = 1.2, LongestSeriesOverStart = 3;
 
     /// <summary>Seconds in which a control may still change because of what the player has just chosen elsewhere in its window.</summary>
     const double ChoiceSeconds = 1;
@@ -40,7 +46,7 @@ public sealed class PressRule
     Vector2? _place;   // on the screen, in pixels; none when it was a key
     bool _hasPaid;
     double _lastPress = double.NegativeInfinity, _lastAnswer = double.NegativeInfinity;
-    SceneObject? _owner;      // what the series is meant for; nothing stands for the world behind the interface
+    SceneObject? _owner;      // what the series is meant for; nothing stands for the world, and for what has gone
     SceneObject? _answered;   // the control that has answered last
 
     internal PressRule(EventSystem system) => _system = system;
@@ -52,12 +58,12 @@ public sealed class PressRule
     {
         var now = Time.UnscaledNow;
         var price = Costly.Of(control);
-        var goesOn = IsSamePlace(place, price) && now - _lastPress < (_hasPaid ? PauseAfterPayment : Pause);
+        var goesOn = IsSamePlace(place, price) && now - _lastPress < (_hasPaid ? PauseOverMoney : PauseOver(price));
         var isAdmitted = price != null ? now >= AnswersAt(price) : !goesOn || !BelongsToAnother(control);
         if (!goesOn)
         {
             _hasPaid = false;
-            _owner = control;
+            _owner = price != null && now - price.StandsSince < SecondsToReact ? null : control;
         }
         if (isAdmitted)
         {
@@ -86,11 +92,11 @@ public sealed class PressRule
         var seen = price.StandsSince + (price.Takes == Costly.Cost.Time ? SecondsToSeeStart : SecondsToSee);
         if (!WasLastPressOn(price))
             return seen;
-        if (_hasPaid)
-            return Math.Max(seen, _lastPress + PauseAfterPayment);
-        if (_owner == price.SceneObject)
+        if (_owner == price.SceneObject && !_hasPaid)
             return seen;
-        return Math.Max(seen, Math.Min(_lastPress + Pause, price.StandsSince + LongestSeriesOverPrice));
+        if (_hasPaid || price.Takes == Costly.Cost.Money)
+            return Math.Max(seen, _lastPress + PauseOverMoney);
+        return Math.Max(seen, Math.Min(_lastPress + Pause, price.StandsSince + LongestSeriesOverStart));
     }
 
     /// <summary>Whether a control looks different because the player has just chosen something elsewhere in its window.</summary>
@@ -98,6 +104,8 @@ public sealed class PressRule
         && !WasLastPressOn(price)
         && _answered.IsAlive()
         && _answered.GetInParents<Raycaster>(true) == price.GetInParents<Raycaster>(true);
+
+    static double PauseOver(Costly? price) => price is { Takes: Costly.Cost.Money } ? PauseOverMoney : Pause;
 
     bool BelongsToAnother(SceneObject? control) => _owner is not null && _owner != control
         && Time.UnscaledNow - _lastPress < Pause && Time.UnscaledNow - _lastAnswer < LongestSeries;
