@@ -88,6 +88,27 @@ public sealed class PriceTests : StartedGameTest
         }
     }
 
+    [Fact]
+    public void A_delivery_that_has_just_become_free_is_hurried_by_the_first_tap()
+    {
+        WindowsPage.FindWindows();
+        Open(CoreHub.States.Get<EnhancementShopState>());
+        DeliverIn(300);
+        GameLoop.Play(2);
+        var place = Hand.PointOf(Buttons("Parts/Skip").Single());
+        DeliverIn(50);
+        GameLoop.Play(0.1);
+        Tap(place, 0.3);
+        var deliveries = Window<EnhancementsContext>();
+        Assert.Contains(deliveries.ActiveEnhancements, upgrade => deliveries.GetRemainingDeliveryTime(upgrade.Id) == 0);
+
+        static void DeliverIn(int seconds)
+        {
+            foreach (var upgrade in Window<EnhancementsContext>().ActiveEnhancements)
+                Window<StorageContext>().Get<EquipmentData>().SetEnhancementState(upgrade.Id, EnhancementUpgradeState.Default.StartDelivery(seconds));
+        }
+    }
+
     static (int Coins, int Gems, int Lives) Have() =>
         (Purse.GetBalance(CurrencyTypeEnum.Soft), Purse.GetBalance(CurrencyTypeEnum.Hard), Player.Lives.Value);
 
