@@ -61,6 +61,38 @@ public sealed class NothingInTheBinTests : StartedGameTest
     }
 
     [Fact]
+    public void A_press_after_a_pause_asks_again()
+    {
+        Begin(1, FirstWithoutBin);
+        Hands.PressLeftHand();
+        Press(Key.Escape);
+        WaitFor<PauseState>();
+        GameLoop.Play(1);
+        Press(Key.Escape);
+        WaitFor<LevelState>();
+        GameLoop.Play(0.3);
+        Hands.PressLeftHand();
+        Assert.Equal(2, Carried);
+    }
+
+    [Theory]
+    [InlineData(FirstWithoutBin)]
+    [InlineData(32)]   // there is a broom
+    public void The_arrow_to_the_way_out_goes_when_the_player_pauses(int level)
+    {
+        Begin(1, level);
+        Window<UIHUDTopbarContext>().PointAtWayOut();
+        GameLoop.Play(0.2);
+        Assert.Single(FindArrows());
+        Press(Key.Escape);
+        WaitFor<PauseState>();
+        Assert.Empty(FindArrows());
+    }
+
+    static Animator[] FindArrows() =>
+        [.. Window<UIHUDTopbarContext>().GetAllInChildren<Animator>().Where(static part => part is { Name: "Arrow", SceneObject.IsActive: true })];
+
+    [Fact]
     public void A_tap_a_little_below_a_table_is_for_the_table()
     {
         Begin(1, FirstWithoutBin);
@@ -94,7 +126,7 @@ public sealed class NothingInTheBinTests : StartedGameTest
         GameLoop.Play(8);
         room.OfType<ProductionMachineViewPlacement>().Single(static machine => machine.ProductCode == ItemCode.Cleaner).ShownView!.CastBegin(0, 0, 0);
         GameLoop.Play(3);
-        var arrows = Window<UIHUDTopbarContext>().GetAllInChildren<Animator>().Where(static part => part.Name == "Arrow").ToArray();
+        var arrows = FindArrows();
         Assert.Equal(panel != null, arrows.Length == 1);
         Assert.All(arrows, arrow => Assert.Contains($"/{panel}/", arrow.SceneObject.Path, StringComparison.Ordinal));
     }

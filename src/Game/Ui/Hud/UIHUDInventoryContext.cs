@@ -69,7 +69,8 @@ public sealed partial class UIHUDInventoryContext : BaseUIContext
     {
         if (!IsActivated)
             return;
-        if (Time.UnscaledNow >= _signEnd)
+        // A window may have hidden the sign, such as the pause, so that a press after it was not made in view of it.
+        if (Time.UnscaledNow >= _signEnd || CoreHub.States.Current is not LevelState)
             _isSignShown.Value = false;
         var hands = _session.AgentManager?.WaiterHands;
         Show(HandSlot.Left, hands, _leftHandItem);

@@ -19,6 +19,8 @@ public sealed partial class UIHUDTopbarContext
     [Authored] EventReference _refuseSound = default;
 
     readonly BoolProperty _isPausePointedAt = new();
+    BoolProperty? _arrow;   // the one that is shown
+    double _pointingEnd;
 
     public sealed class BoostElement : BoostSourceElement
     {
@@ -103,15 +105,19 @@ public sealed partial class UIHUDTopbarContext
         foreach (var boost in Boosts)
             if (boost.BoostType == BoostTypeEnum.InstantCleanup)
                 broom = boost;
-        PointAtAsync(broom?.IsPointedAt ?? _isPausePointedAt).Forget();
+        StopPointing();
+        _arrow = broom?.IsPointedAt ?? _isPausePointedAt;
+        _arrow.Value = true;
+        _pointingEnd = Time.UnscaledNow + PointingSeconds;
         return broom != null;
     }
 
-    static async Task PointAtAsync(BoolProperty arrow)
+    void StopPointing()
     {
-        arrow.Value = true;
-        await Wait.Seconds(PointingSeconds);
-        arrow.Value = false;
+        if (_arrow == null)
+            return;
+        _arrow.Value = false;
+        _arrow = null;
     }
 
     protected override void OnFixedUpdate()

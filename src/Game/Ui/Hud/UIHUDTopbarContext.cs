@@ -170,6 +170,9 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 
     protected override void OnLateUpdate()
     {
+        // Whoever has followed the arrow to the pause needs it no more.
+        if (Time.UnscaledNow >= _pointingEnd || CoreHub.States.Current is not LevelState)
+            StopPointing();
         if (!IsActivated || _session.Session is not { } level)
             return;
         ShowTime(_session.EstimatedTimeInSec, isInDanger: level.CanRunOutOfTime);
