@@ -15,6 +15,7 @@ static class DeadEnd
     public static bool IsReached(GameSession session) =>
         session.Targets.IsForbidden(LevelConstraintConfig.Constraints.DropNotAllowed)
         && session.AgentManager.WaiterHands is { IsFull: true } hands
+        && !hands.Contains(ItemCode.Cleaner)
         && !HasCleanSeat(session.Tables)
         && !IsAnythingWanted(session, hands);
 

@@ -23,14 +23,14 @@ public sealed class NothingInTheBinTests : StartedGameTest
 
     static int Carried => Level.AgentManager.WaiterHands!.Items.Count;
 
-    static void Begin(int restaurant, int level)
+    static void Begin(int restaurant, int level, ItemCode second = ItemCode.Drink1)
     {
         var id = new LevelId(restaurant, level);
         FastForward.BuyEquipment(id);
         FastForward.ToLevel(id);
         WaitFor<LevelState>();
         WaitForPlay();
-        foreach (var item in (ItemCode[])[ItemCode.Drink1, ItemCode.Drink1])
+        foreach (var item in (ItemCode[])[ItemCode.Drink1, second])
             Assert.True(Level.AgentManager.WaiterHands!.TryAdd(Level.Session!.Restaurant.ItemsDB.Get(item)!));
         GameLoop.Play(0.5);
     }
@@ -110,14 +110,15 @@ public sealed class NothingInTheBinTests : StartedGameTest
         Assert.Equal((1, 1), (tapped, Carried));
     }
 
-    /// <summary>The waiter carries two cups that nobody wants, and comes for a cloth.</summary>
+    /// <summary>The waiter carries a cup that nobody wants and something else, and comes for a cloth.</summary>
     [Theory]
     [InlineData(FirstWithoutBin, 0, "Pause")]
+    [InlineData(FirstWithoutBin, 0, null, ItemCode.Cleaner)]   // he has one already, and can clean
     [InlineData(32, 0, "Boosts")]
     [InlineData(32, 1, null)]   // somebody may sit down there, and want coffee
-    public void Who_can_neither_serve_nor_clean_is_shown_a_way_out(int level, int cleanTables, string? panel)
+    public void Who_can_neither_serve_nor_clean_is_shown_a_way_out(int level, int cleanTables, string? panel, ItemCode second = ItemCode.Drink1)
     {
-        Begin(1, level);
+        Begin(1, level, second);
         var room = RestaurantView.View!.Placements;
         Level.Clients!.Restart(new());
         AddGuest(new EnterReceptionWishStep(), new TableRequestWishStep(), new LeaveWishStep());
