@@ -35,7 +35,7 @@ static class DeadEnd
             .Where(guest => guest.CurrentWish is OrderWishStep || session.Tables.TryGetClientTable(guest.Id, out _, out _))
             .SelectMany(static guest => guest.Wishes.Skip(guest.CurrentWishIndex).OfType<OrderWishStep>())
             .SelectMany(static order => order.RemainingItems)
-            .Any(dish => hands.Items.Values.Any(carried => IsPartOf(dish, carried)));
+            .Any(dish => hands.Contains(ItemCode.Universal) || hands.Items.Values.Any(carried => IsPartOf(dish, carried)));
     }
 
     static bool IsPartOf(BaseItemConfig dish, BaseItemConfig part)

@@ -132,6 +132,25 @@ public sealed class NothingInTheBinTests : StartedGameTest
         Assert.All(arrows, arrow => Assert.Contains($"/{panel}/", arrow.SceneObject.Path, StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData(ItemCode.Universal, 0)]
+    [InlineData(ItemCode.Drink1, 1)]
+    public void Who_carries_a_dish_for_everybody_can_serve_whoever_has_ordered(ItemCode second, int arrows)
+    {
+        Begin(1, 32, second);
+        var room = RestaurantView.View!.Placements;
+        var waffle = Level.Session!.Restaurant.ItemsDB.Get(ItemCode.Food1)!;
+        Level.Clients!.Restart(new());
+        foreach (var table in room.OfType<TableViewPlacement>().Where(static table => table.IsViewInstantiated))
+            AddGuest([new AutoTableWishStep { AutoTableId = table.Id }, new GoToTableWishStep { PlaceImmediately = true },
+                .. table.GetClientSlotsCount == 1 ? (WishStep[])[new OrderWishStep([waffle], 0, 1) { Timeout = PatienceProfile.Infinite }] : [],
+                new TableOutWish(), new LeaveWishStep()]);
+        GameLoop.Play(8);
+        room.OfType<ProductionMachineViewPlacement>().Single(static machine => machine.ProductCode == ItemCode.Cleaner).ShownView!.CastBegin(0, 0, 0);
+        GameLoop.Play(3);
+        Assert.Equal(arrows, FindArrows().Length);
+    }
+
     static void AddGuest(params WishStep[] wishes)
     {
         var o = new SceneObject("Guest");
