@@ -15,7 +15,8 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener, IEarly
     const float PressedScale = 0.85f;
     const float Elasticity = 1.15f;
     const float DimFactor = 0.9f;
-    const float ShakeSeconds = 0.35f, ShakeDegrees = 2.5f, Shakes = 2.5f;
+    const float ShakeSeconds = 0.35f, ShakeDegrees = 2.5f;
+    const int ShakesASecond = 16;
 
     /// <summary>A picture with its own colour, and the colour that this class has given to it.</summary>
     struct Dimmed(Component target)
@@ -60,15 +61,8 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener, IEarly
 
     public void OnEarlyPress()
     {
-        if (TweenRoot == null)
-            return;
         _shake?.Kill(complete: true);
-        var upright = TweenRoot.LocalAngles;
-        _shake = Tween.Float(0, 1, ShakeSeconds, phase =>
-        {
-            var turn = ShakeDegrees * (1 - phase) * MathF.Sin(phase * Shakes * MathF.Tau);
-            TweenRoot.LocalAngles = upright + new Vector3(0, 0, turn);
-        }).SetEase(Ease.Linear).SetUnscaled();
+        _shake = TweenRoot?.ShakeRotation(new(0, 0, ShakeDegrees), ShakeSeconds, ShakesASecond, randomness: 0).SetUnscaled();
     }
 
     /// <summary>Moves the button as if it was pressed and let go, for clicks that no pointer has made.</summary>
