@@ -138,6 +138,34 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Fact]
+    public void Two_boxes_one_after_the_other_lead_back_to_the_briefing_and_to_something_that_can_be_bought()
+    {
+        ComeTo(6);
+        OpenBriefing();
+        Window<UILevelBriefingContext>().OpenShop();
+        WaitFor<EnhancementShopState>();
+        foreach (var name in (string[])["cleaner", "table"])
+        {
+            Shop.Select(Find(name));
+            Shop.Buy();
+        }
+        Enhancements.SkipDelivery(Find("cleaner").Id);
+        WaitFor<OrderDeliveredState>();
+        Enhancements.SkipDelivery(Find("table").Id);
+        Window<UIOrderDeliveredContext>().Collect();
+        WaitFor<MainMenuState>();
+        WaitFor<OrderDeliveredState>();
+        GameLoop.Play(5);
+        Window<UIOrderDeliveredContext>().Collect();
+        GameLoop.Play(8);
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        Assert.True(Shop.CanBuy, $"{Shop.SelectedEnhancement} is shown, where he looked last");
+        Press(Key.Escape);
+        WaitFor<BriefingState>();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_is_bought_after_a_defeat_opens_in_the_kitchen_too()
     {
         ComeTo(6);

@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Threading;
 using Engine;
 using Game.Equipment;
@@ -29,23 +30,39 @@ public sealed class OrderDeliveredState : BaseState
     /// </summary>
     static async Task ReturnAsync(bool isBriefed, CancellationToken token)
     {
-        await CoreHub.States.WaitForState<MainMenuState>(token);
-        await Wait.UnscaledSeconds(SecondsToLook, token);
-        await GetContext<RestaurantContext>().WaitForEquipmentUpgradeAsync().WaitAsync(token);
-        await Wait.UnscaledSeconds(SecondsToLook, token);
+        do
+        {
+            await CoreHub.States.WaitForState<MainMenuState>(token);
+            await Wait.UnscaledSeconds(SecondsToLook, token);
+            await GetContext<RestaurantContext>().WaitForEquipmentUpgradeAsync().WaitAsync(token);
+            await Wait.UnscaledSeconds(SecondsToLook, token);
+        }
+        while (CoreHub.States.Current is OrderDeliveredState);   // the next box has arrived meanwhile
         if (!StatesManager.IsSettledIn<MainMenuState>() || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
             return;
-        var canBuy = GetContext<EnhancementsContext>().CanPurchaseAny(MainMenuState.OfferedLevel);
         if (isBriefed)
-            CoreHub.States.SwitchUnasked(() => SwitchState<BriefingState>(addToStack: true, _ => OpenKitchen()));
+            CoreHub.States.SwitchUnasked(static () => SwitchState<BriefingState>(addToStack: true, static _ => OpenKitchen()));
         else
             OpenKitchen();
+    }
 
-        void OpenKitchen()
-        {
-            if (canBuy)
-                CoreHub.States.SwitchUnasked(static () => SwitchState<EnhancementShopState>(addToStack: true));
-        }
+    /// <summary>
+    /// Opens the kitchen at an upgrade that the player can buy: where he looked last, or what is recommended, or any. If he can buy
+    /// nothing, it stays closed.
+    /// </summary>
+    static void OpenKitchen()
+    {
+        var upgrades = GetContext<EnhancementsContext>();
+        var level = MainMenuState.OfferedLevel;
+        var last = GetState<EnhancementShopState>().Data?.EnhancementId;
+        var recommended = upgrades.GetRecommended(level);
+        var first = upgrades.ActiveEnhancements
+            .Where(upgrade => upgrades.CanPurchase(level, upgrade))
+            .MaxBy(upgrade => upgrade.Id == last ? 2 : upgrade == recommended ? 1 : 0);
+        if (first == null)
+            return;
+        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(first.Id));
+        CoreHub.States.SwitchUnasked(static () => SwitchState<EnhancementShopState>(addToStack: true));
     }
 
     /// <summary>Goes on to the level before which the box was opened, and otherwise to the menu.</summary>
