@@ -166,6 +166,23 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Fact]
+    public void Deliveries_cover_nothing_in_the_menu()
+    {
+        ComeTo(21);
+        foreach (var upgrade in Enhancements.ActiveEnhancements)
+            Enhancements.PurchaseNextLevel(upgrade.Id);
+        GameLoop.Play(0.5);
+        var buttons = Window<UIMainMenuContext>().GetAllInChildren<Button>();
+        Assert.Contains(buttons, static button => button.GetInParents<Game.Events.CandyEventWidget>() != null);
+        foreach (var button in buttons)
+        {
+            var hits = new List<PointerHit>();
+            EventSystem.Current!.RaycastAll(new() { Position = PlaceOf(button) }, hits);
+            Assert.True(hits.FirstOrDefault().Object?.GetInParents<Button>() == button, $"{button.SceneObject.Path} lies below {hits.FirstOrDefault().Object?.Path}");
+        }
+    }
+
+    [Fact]
     public void What_is_bought_after_a_defeat_opens_in_the_kitchen_too()
     {
         ComeTo(6);
