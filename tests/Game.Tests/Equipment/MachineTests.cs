@@ -57,6 +57,21 @@ public sealed class MachineTests : CafeTest
     }
 
     [Fact]
+    public void Who_comes_a_moment_too_early_takes_what_gets_ready_before_his_eyes()
+    {
+        Open(level: 3);
+        LetSomebodyWait();
+        var machine = Machine("CoffeeMachine");
+        Tap(machine);   // he goes there, and stays when he has got nothing
+        Play(Cafe.EquipmentDB.Get<MachineConfig>(EquipmentType.Drink1Machine)!.Period - 0.5);
+        Tap(machine);
+        Play(0.3);
+        Assert.Equal((0, true), (Hands.Items.Count, IsBusy));
+        Play(1);
+        Assert.Equal((true, false), (Hands.Contains(ItemCode.Drink1), IsBusy));
+    }
+
+    [Fact]
     public void The_cloth_never_runs_out()
     {
         Open();

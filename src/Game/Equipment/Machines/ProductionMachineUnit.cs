@@ -113,13 +113,21 @@ public sealed class ProductionMachineUnit(
             waiter.Dispose();
             return;
         }
-        var result = FindPickUp(hands, out var found);
+        var result = TryServe(waiter);
         if (result != MachinePickUpResult.Success)
             Refuse(waiter, result);
-        else if (config.ProductionMode == ProductionMode.Manual && !_products.Contains(found.MachineItem))
+    }
+
+    MachinePickUpResult TryServe(AgentActionHandle waiter)
+    {
+        var result = FindPickUp(waiter.Hands, out var found);
+        if (result != MachinePickUpResult.Success)
+            return result;
+        if (config.ProductionMode == ProductionMode.Manual && !_products.Contains(found.MachineItem))
             Work(waiter, found);
         else
             HandOver(waiter, found);
+        return result;
     }
 
     void HandOver(AgentActionHandle waiter, in ItemCombination found)
@@ -213,7 +221,7 @@ public sealed class ProductionMachineUnit(
         }
     }
 
-    /// <summary>The waiter says why he can do nothing here, and goes on a moment later.</summary>
+    /// <summary>The waiter says why he can do nothing here. A moment later he takes what has become ready meanwhile, or goes on.</summary>
     void Refuse(AgentActionHandle waiter, MachinePickUpResult reason)
     {
         if (reason == MachinePickUpResult.UselessIngredient && FindPartner() is { } missing)
@@ -228,7 +236,11 @@ public sealed class ProductionMachineUnit(
         }
         else
             waiter.SendSignal(ItemNotReadySignal.Instance);
-        waiter.WaitOneSecond().Subscribe(static done => done.Dispose());
+        waiter.WaitOneSecond().Subscribe(_ =>
+        {
+            if (TryServe(waiter) != MachinePickUpResult.Success)
+                waiter.Dispose();
+        });
     }
 
     /// <summary>Finds what goes with the ingredient in the simplest dish that is made with it.</summary>
