@@ -41,6 +41,9 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
     /// <summary>The list of planned and shown notices, for players and developers to read.</summary>
     public static string File => Path.Combine(DataFolders.Player, "notices.txt");
 
+    /// <summary>The player's answer to the game. The desktop itself asks for no permission.</summary>
+    static ExtendedPermissionStatus Answer => (ExtendedPermissionStatus)Preferences.GetInt(PermissionKey);
+
     public bool IsSupported => true;
 
     public void Initialize()
@@ -57,12 +60,9 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
             _notifier.Value?.Dispose();
     }
 
-    /// <summary>
-    /// The player's answer to the game. The desktop itself asks for no permission. Where it can show nothing, there is nothing to agree to.
-    /// </summary>
-    public ExtendedPermissionStatus GetPermissionStatus() => _notifier.Value == null
-        ? ExtendedPermissionStatus.DeniedPermanently
-        : (ExtendedPermissionStatus)Preferences.GetInt(PermissionKey);
+    /// <summary>The player's answer to the game. Where the desktop can show nothing, there is nothing to agree to.</summary>
+    public ExtendedPermissionStatus GetPermissionStatus() =>
+        _notifier.Value is { IsAvailable: true } ? Answer : ExtendedPermissionStatus.DeniedPermanently;
 
     public Task<ExtendedPermissionStatus> RequestPermissionsAsync(CancellationToken token)
     {
@@ -72,6 +72,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
 
     public int Schedule(string title, string text, DateTime time)
     {
+        _ = _notifier.Value;   // begins to look for the desktop's service, before the player is asked
         _planned.Add(new(++_lastId, time, title, text));
         _isChanged = true;
         return _lastId;
@@ -113,18 +114,19 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
             _planned.RemoveAt(i--);
             _isChanged = true;
             // A notice whose time came while the computer slept is no news, and may not be true any more.
-            if ((now - notice.Time).TotalHours < LongestDelay && GetPermissionStatus() == ExtendedPermissionStatus.Granted)
-                Show(notice);
+            var isNews = (now - notice.Time).TotalHours < LongestDelay;
+            if (isNews && Answer == ExtendedPermissionStatus.Granted && _notifier.Value is { } notifier)
+                Show(notice, notifier);
         }
     }
 
-    void Show(Notice notice)
+    void Show(Notice notice, IDesktopNotifier notifier)
     {
         _shown.Add(notice);
         if (_shown.Count > MostShown)
             _shown.RemoveAt(0);
         Log.Message($"Notice: {notice.Title} - {notice.Text}");
-        notice.Shown = _notifier.Value!.ShowAsync(notice.Title, notice.Text);
+        notice.Shown = notifier.ShowAsync(notice.Title, notice.Text);
         notice.Shown.ContinueWith(shown => TellFailure(shown.Exception!.InnerException!), TaskContinuationOptions.OnlyOnFaulted);
     }
 

@@ -20,7 +20,10 @@ public sealed class FreedesktopNotifier(string address, string application, stri
     // The game's own notices. The service also tells of clicks on those of other programs.
     readonly ConcurrentDictionary<uint, string> _titles = new();
     readonly SemaphoreSlim _turn = new(1);
+    readonly Task<bool> _search = Task.Run(() => FindServiceAsync(address));
     DBusConnection? _connection;
+
+    public bool IsAvailable => _search.IsCompletedSuccessfully && _search.Result;
 
     public Task<uint> ShowAsync(string title, string text) => Task.Run(async () =>
     {
@@ -37,6 +40,23 @@ public sealed class FreedesktopNotifier(string address, string application, stri
     });
 
     public void Dispose() => _connection?.Dispose();
+
+    /// <summary>Answers whether anybody on the bus shows notices.</summary>
+    static async Task<bool> FindServiceAsync(string address)
+    {
+        try
+        {
+            using var connection = new DBusConnection(address);
+            await connection.ConnectAsync();
+            await connection.CallMethodAsync(WriteQuestion(connection));
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Message($"The desktop shows no notices: {error.Message}");
+            return false;
+        }
+    }
 
     /// <summary>Connects to the service, unless there is a connection that still works.</summary>
     async Task<DBusConnection> ConnectAsync()
@@ -77,6 +97,13 @@ public sealed class FreedesktopNotifier(string address, string application, stri
         writer.WriteArray(_actions);
         writer.WriteDictionary(new Dictionary<string, VariantValue>());
         writer.WriteInt32(-1);   // the notice stays for as long as is usual at this desktop
+        return writer.CreateMessage();
+    }
+
+    static MessageBuffer WriteQuestion(DBusConnection connection)
+    {
+        using var writer = connection.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, Object, Service, "GetCapabilities");
         return writer.CreateMessage();
     }
 

@@ -8,6 +8,8 @@ namespace Services.Notifications;
 /// </summary>
 public sealed class TaskBarNotifier : IDesktopNotifier
 {
+    public bool IsAvailable => true;
+
     public Task<uint> ShowAsync(string title, string text)
     {
         App.Flash();

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.IO;
 using System.Linq;
+using Engine;
 using Services.Notifications;
 using Tmds.DBus.Protocol;
 
@@ -31,6 +32,13 @@ public sealed class FreedesktopTests : ServicesTest
         public ValueTask HandleMethodAsync(MethodContext context)
         {
             var reader = context.Request.GetBodyReader();
+            if (context.Request.MemberAsString == "GetCapabilities")
+            {
+                using var abilities = context.CreateReplyWriter("as");
+                abilities.WriteArray((string[])["body"]);
+                context.Reply(abilities.CreateMessage());
+                return default;
+            }
             if (context.Request.MemberAsString == "Notify")
             {
                 var (application, _, _, title, text) = (reader.ReadString(), reader.ReadUInt32(), reader.ReadString(), reader.ReadString(), reader.ReadString());
@@ -56,12 +64,15 @@ public sealed class FreedesktopTests : ServicesTest
             var address = bus.StandardOutput.ReadLine()!;
             using var notifier = new FreedesktopNotifier(address, "Game", "/icon.svg");
             Assert.Throws<DBusErrorReplyException>(() => Play(notifier.ShowAsync("too early", "")));   // nobody shows notices yet
+            Assert.False(notifier.IsAvailable);
 
             using var connection = new DBusConnection(address);
             var desktop = new Desktop();
             Play(connection.ConnectAsync().AsTask());
             connection.AddMethodHandler(desktop);
             Play(connection.RequestNameAsync(Name));
+            using var another = new FreedesktopNotifier(address, "Game", "/icon.svg");
+            Play(Wait.Until(() => another.IsAvailable));
             Assert.Equal(7u, Play(notifier.ShowAsync("Your delivery is here", "Leo wants to open it.")));
             Play(notifier.CloseAsync(7));
             Assert.Equal(["Game: Your delivery is here - Leo wants to open it.", "CloseNotification 7"], desktop.Calls);

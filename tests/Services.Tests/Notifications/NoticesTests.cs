@@ -62,6 +62,8 @@ public sealed class NoticesTests : ServicesTest
 
         public bool IsBroken { get; init; }
 
+        public bool IsAvailable => !IsBroken;
+
         public Task<uint> ShowAsync(string title, string text)
         {
             Shown.Add(title);
@@ -216,10 +218,12 @@ public sealed class NoticesTests : ServicesTest
     }
 
     /// <summary>Not even those who have agreed on another desktop.</summary>
-    [Fact]
-    public void Where_nothing_can_ring_nobody_is_asked()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Where_nothing_can_ring_nobody_is_asked(bool hasBus)
     {
-        using var platform = new DesktopNotificationPlatform(null);
+        using var platform = new DesktopNotificationPlatform(hasBus ? new Desktop { IsBroken = true } : null);
         Play(platform.RequestPermissionsAsync(default));
         Assert.Equal(ExtendedPermissionStatus.DeniedPermanently, platform.GetPermissionStatus());
     }
