@@ -16,16 +16,23 @@ static class DeadEnd
         session.Targets.IsForbidden(LevelConstraintConfig.Constraints.DropNotAllowed)
         && session.AgentManager.WaiterHands is { IsFull: true } hands
         && !hands.Contains(ItemCode.Cleaner)
-        && !HasCleanSeat(session.Tables)
+        && !HasFreeTable(session.Tables)
+        && !CanFillOven(session.Restaurant, hands)
         && !IsAnythingWanted(session, hands);
 
-    static bool HasCleanSeat(ITableStation tables)
+    static bool HasFreeTable(ITableStation tables)
     {
-        var (clean, free) = (new List<TableViewPlacement>(), new List<TableViewPlacement>());
+        var (clean, taken) = (new List<TableViewPlacement>(), new List<TableViewPlacement>());
         tables.GetTablesByCleanState(clean, CleanState.Clean);
-        tables.GetTablesByOccupancy(free, isOccupied: false);
-        return clean.Exists(table => table.CurrentLevel >= 0 && free.Contains(table));
+        tables.GetTablesByOccupancy(taken, isOccupied: true);
+        return clean.Exists(table => table.CurrentLevel >= 0 && !taken.Contains(table));
     }
+
+    /// <summary>Whether a machine that works by itself takes something off the waiter's hands.</summary>
+    static bool CanFillOven(RestaurantConfig restaurant, IAgentHands hands) => restaurant.EquipmentDB
+        .OfType<MachineConfig>()
+        .Where(static machine => machine.ProductionMode == ProductionMode.Auto && machine.Product.Code.IsIngredient())
+        .Any(oven => hands.Items.Values.Any(carried => restaurant.ItemsDB.TryFindComposite(carried, oven.Product, out _)));
 
     static bool IsAnythingWanted(GameSession session, IAgentHands hands)
     {

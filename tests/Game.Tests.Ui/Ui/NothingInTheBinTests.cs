@@ -112,18 +112,23 @@ public sealed class NothingInTheBinTests : StartedGameTest
 
     /// <summary>The waiter carries a cup that nobody wants and something else, and comes for a cloth.</summary>
     [Theory]
-    [InlineData(FirstWithoutBin, 0, "Pause")]
-    [InlineData(FirstWithoutBin, 0, null, ItemCode.Cleaner)]   // he has one already, and can clean
-    [InlineData(32, 0, "Boosts")]
-    [InlineData(32, 1, null)]   // somebody may sit down there, and want coffee
-    public void Who_can_neither_serve_nor_clean_is_shown_a_way_out(int level, int cleanTables, string? panel, ItemCode second = ItemCode.Drink1)
+    [InlineData("1-17", 0, "Pause")]
+    [InlineData("1-17", 0, null, ItemCode.Cleaner)]   // he has one already, and can clean
+    [InlineData("1-32", 0, "Boosts")]
+    [InlineData("1-32", 1, null)]   // somebody may sit down there, and want coffee
+    [InlineData("1-32", 0, "Boosts", ItemCode.Drink1, 60)]   // nobody else can sit down with a guest who is still there
+    [InlineData("4-14", 0, null, ItemCode.Food1)]            // the oven takes the raw cake
+    public void Who_can_neither_serve_nor_clean_is_shown_a_way_out(
+        string level, int cleanTables, string? panel, ItemCode second = ItemCode.Drink1, double secondsToSit = 0)
     {
-        Begin(1, level, second);
+        Assert.True(LevelId.TryParse(level, out var id));
+        Begin(id.Restaurant, id.Level, second);
         var room = RestaurantView.View!.Placements;
         Level.Clients!.Restart(new());
         AddGuest(new EnterReceptionWishStep(), new TableRequestWishStep(), new LeaveWishStep());
         foreach (var table in room.OfType<TableViewPlacement>().Where(static table => table.IsViewInstantiated).Skip(cleanTables))
-            AddGuest(new AutoTableWishStep { AutoTableId = table.Id }, new GoToTableWishStep { PlaceImmediately = true }, new TableOutWish(), new LeaveWishStep());
+            AddGuest(new AutoTableWishStep { AutoTableId = table.Id }, new GoToTableWishStep { PlaceImmediately = true },
+                new TableIdleWishStep { IdleTime = secondsToSit }, new TableOutWish(), new LeaveWishStep());
         GameLoop.Play(8);
         room.OfType<ProductionMachineViewPlacement>().Single(static machine => machine.ProductCode == ItemCode.Cleaner).ShownView!.CastBegin(0, 0, 0);
         GameLoop.Play(3);
