@@ -75,6 +75,16 @@ public sealed class NothingInTheBinTests : StartedGameTest
         Assert.Equal(2, Carried);
     }
 
+    [Fact]
+    public void Hands_are_emptied_at_once_when_the_level_is_decided()
+    {
+        Begin(1, FirstWithoutBin);
+        Level.Clients!.Restart(new());   // nobody is left, and nobody comes
+        GameLoop.Play(1);
+        Hands.PressLeftHand();
+        Assert.Equal(1, Carried);
+    }
+
     [Theory]
     [InlineData(FirstWithoutBin)]
     [InlineData(32)]   // there is a broom

@@ -44,9 +44,9 @@ public sealed class LevelGoalStation : StationBase
     public bool IsGoalReached() =>
         (Target == null || Target.IsSuccess()) && !Array.Exists(Constraints, static constraint => constraint.IsFailed());
 
-    /// <summary>True when the level would be lost by that, and is not lost by it yet.</summary>
+    /// <summary>True when the level would be lost by that, and is not decided yet.</summary>
     public bool IsForbidden(LevelConstraintConfig.Constraints what) =>
-        Array.Exists(Constraints, constraint => constraint.Constraint == what && !constraint.IsFailed());
+        !_isOver && Array.Exists(Constraints, constraint => constraint.Constraint == what && !constraint.IsFailed());
 
     /// <summary>True while a like or a smile is still on its way.</summary>
     public bool HasPendingRewards() => _pendingRewards.Count > 0;
