@@ -226,10 +226,11 @@ public sealed class LevelFlowTests : GameTest
     [Theory]
     [InlineData(1, 500, "two things"), InlineData(2, 500, "Cleaning Cart: cleans 0.7")]
     [InlineData(3, 500, "100 coins"), InlineData(3, 0, "Cleaning Cart")]
-    public void Who_loses_a_level_again_is_told_something_new(int tries, int coins, string told)
+    [InlineData(1, 500, "the last guest", 2)]   // nobody orders anything yet
+    public void Who_loses_a_level_again_is_told_something_new(int tries, int coins, string told, int level = 5)
     {
         Purse.SetBalance(CurrencyTypeEnum.Soft, coins, GenericOperationSource.Unknown);
-        Begin(5);
+        Begin(level);
         Progress.SetLevelAttempts(tries);
         End(LevelEndReason.RunOutMainTime);
         PlayUntil(IsOffered);

@@ -13,11 +13,15 @@ public readonly record struct DefeatWords(LocalizedString Reason, LocalizedStrin
 {
     /// <param name="sender">The name of what has ended the level, such as a broken rule.</param>
     /// <param name="target">The goal of the level. If it was reached, the defeat has another reason.</param>
-    public static DefeatWords Find(LevelEndReason reason, string sender, ILevelTarget? target, LevelConstraintsDB rules) => reason switch
+    /// <param name="isFetchingKnown">True when the player has met guests who order something.</param>
+    public static DefeatWords Find(
+        LevelEndReason reason, string sender, ILevelTarget? target, LevelConstraintsDB rules, bool isFetchingKnown = true) => reason switch
     {
         LevelEndReason.RunOutMainTime when target?.IsSuccess() == true =>
             Of(LocKeys.UI.WindowLevelFailedWarningWaiting, LocKeys.UI.WindowLevelFailedWaitingHelp),
-        LevelEndReason.RunOutMainTime => Of(LocKeys.UI.WindowLevelFailedWarningTime, LocKeys.UI.WindowLevelFailedTimeHelp),
+        LevelEndReason.RunOutMainTime => Of(
+            LocKeys.UI.WindowLevelFailedWarningTime,
+            isFetchingKnown ? LocKeys.UI.WindowLevelFailedTimeHelp : LocKeys.UI.WindowLevelFailedWaitingHelp),
         LevelEndReason.RunOutClients => Of(LocKeys.UI.WindowLevelFailedWarningGuests, LocKeys.UI.WindowLevelFailedBubblesHelp),
         LevelEndReason.UserExit => Of(LocKeys.UI.WindowLevelFailedGivenUp, LocKeys.UI.WindowLevelFailedGivenUpHelp),
         LevelEndReason.ConstraintFailed => OfRule(sender, rules),

@@ -2,6 +2,7 @@ using Binding;
 using Engine;
 using Game.Clients;
 using Game.Config;
+using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
@@ -121,7 +122,8 @@ public sealed class UILevelFailedContext : BaseUIContext
         _level.Value = $"{result.Level.Level}";
         _player.Lives.Subscribe(lives => _lives.Value = lives).AddTo(OnDeactivateDisposables);
         _isUserExit.Value = result.Reason == LevelEndReason.UserExit;
-        var words = DefeatWords.Find(result.Reason, result.Sender, result.Target, _databases.LevelConstraintsDB);
+        var isFetchingKnown = _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, result.Level);
+        var words = DefeatWords.Find(result.Reason, result.Sender, result.Target, _databases.LevelConstraintsDB, isFetchingKnown);
         _reason.Value = words.Reason;
         _recommendedUpgrade = "";
         _help.Value = FindBetterHelp(result) ?? words.Help.Get();
