@@ -47,7 +47,8 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
     {
         using var forgiven = Actions.ForgiveDrops();
         await FillHandsAsync(token);
-        var hands = await Actions.FindHandsAsync(token);
+        // The waiter stands behind the cart. Alone in the light, he would seem to stand on it.
+        object?[] hands = [.. await Actions.FindHandsAsync(token), Actions.FindMachinePlacement(EquipmentType.CleanerStorage)];
         await Actions.SpeakOfAsync(Line(1), hands, token);
         await Actions.SpeakOfAsync(Line(2), hands, token);
         await Actions.AskForTapAsync(Line(3), "RightHand", token, PhraseOptions.PauseGame, pauseModelTime: true);
