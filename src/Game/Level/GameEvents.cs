@@ -55,8 +55,8 @@ public sealed partial class GameEvents
     /// <summary>An agent has come to a placement that wants these items, and has not brought them.</summary>
     public EventChannel<ItemsTakenArgs> OnItemsTaken { get; } = new("");
 
-    /// <summary>The waiter wanted a cloth, and has no hand for it.</summary>
-    public NamedEvent OnClothRefused { get; } = new(nameof(OnClothRefused));
+    /// <summary>The waiter has come to a machine, and has no hand for what he should take there.</summary>
+    public NamedEvent OnHandsFull { get; } = new(nameof(OnHandsFull));
 
     public NamedEvent OnInstantCleanRequest { get; } = new(nameof(OnInstantCleanRequest));
     public NamedEvent OnPatienceRefillRequest { get; } = new(nameof(OnPatienceRefillRequest));

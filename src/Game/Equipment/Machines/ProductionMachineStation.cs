@@ -48,8 +48,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         Disposables.Add(_unit.MissingItemHint.Subscribe(item =>
             events.OnItemsTaken.Invoke(new(item, Session.AgentManager.WaiterHands!, _placement))));
         Disposables.Add(events.OnItemsTaken.AddListener(Help));
-        if (Code == ItemCode.Cleaner)
-            Disposables.Add(_unit.HandsFull.Subscribe(_ => events.OnClothRefused.Invoke()));
+        Disposables.Add(_unit.HandsFull.Subscribe(_ => events.OnHandsFull.Invoke()));
     }
 
     public bool Provides(BaseItemConfig item) => _unit != null && _unit.Provides(item);

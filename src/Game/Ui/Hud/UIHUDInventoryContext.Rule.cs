@@ -50,6 +50,13 @@ public sealed partial class UIHUDInventoryContext
         _signEnd = Time.UnscaledNow + SignSeconds;
     }
 
+    /// <summary>Shows where the hands are that have no room, and what can be done when nothing else helps.</summary>
+    void ShowFullHands()
+    {
+        Hands.Value?.Refuse(_refuseSound);
+        ShowWayOut();
+    }
+
     /// <summary>Tells a player who can neither serve nor clean any more what he can do.</summary>
     void ShowWayOut()
     {

@@ -62,7 +62,7 @@ public sealed partial class UIHUDInventoryContext : BaseUIContext
         base.OnActivate();
         _isVisible.Value = _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, LevelState.CurrentLevel);
         _isSignShown.Value = false;
-        _session.Events.OnClothRefused.AddListener(ShowWayOut).AddTo(OnDeactivateDisposables);
+        _session.Events.OnHandsFull.AddListener(ShowFullHands).AddTo(OnDeactivateDisposables);
     }
 
     protected override void OnLateUpdate()
