@@ -37,13 +37,16 @@ public sealed class OrderDeliveredState : BaseState
             await GetContext<RestaurantContext>().WaitForEquipmentUpgradeAsync().WaitAsync(token);
             await Wait.UnscaledSeconds(SecondsToLook, token);
         }
-        while (CoreHub.States.Current is OrderDeliveredState);   // the next box has arrived meanwhile
+        while (IsNextBoxOpenInMenu());
         if (!StatesManager.IsSettledIn<MainMenuState>() || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
             return;
         if (isBriefed)
             CoreHub.States.SwitchUnasked(static () => SwitchState<BriefingState>(addToStack: true, static _ => OpenKitchen()));
         else
             OpenKitchen();
+
+        static bool IsNextBoxOpenInMenu() =>
+            CoreHub.States.Current is OrderDeliveredState && !CoreHub.States.HaveStateOnStack<BriefingState>();
     }
 
     /// <summary>
