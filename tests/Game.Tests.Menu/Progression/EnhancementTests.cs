@@ -227,6 +227,7 @@ public sealed class EnhancementTests : StartedGameTest
     public void After_a_level_the_box_that_came_meanwhile_opens_first_and_then_the_kitchen()
     {
         ComeTo(6);
+        CoreHub.States.SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(Find("coffee_machine").Id));   // where he looked last
         StartLevel(1, 6);
         WaitForPlay();
         var cart = Find("cleaner");
@@ -241,6 +242,7 @@ public sealed class EnhancementTests : StartedGameTest
         Window<UIOrderDeliveredContext>().Collect();
         GameLoop.Play(8);
         Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        Assert.Equal(Enhancements.GetRecommended(new(1, 7))!.Id, Shop.SelectedEnhancement);
         Assert.Empty(Errors);
     }
 

@@ -64,14 +64,9 @@ public sealed class UIMainMenuContext : BaseUIContext
 
     public void OpenShop()
     {
-        if (!IsStatesBusy && _hasAvailableEnhancements.Value)
-            OpenShop("");
-    }
-
-    /// <param name="enhancementId">The upgrade that is shown first.</param>
-    static void OpenShop(string enhancementId)
-    {
-        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(enhancementId));
+        if (IsStatesBusy || !_hasAvailableEnhancements.Value)
+            return;
+        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData());
         SwitchState<EnhancementShopState>(addToStack: true);
     }
 
@@ -175,10 +170,11 @@ public sealed class UIMainMenuContext : BaseUIContext
         if (IsStatesBusy || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
             return;
         _player.EnhancementShopVisited.Value = true;
+        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(recommended.Id));
         if (_enhancements.HasAnyDelivered)
             OrderDeliveredState.OpenBeforeKitchen();
         else
-            CoreHub.States.SwitchUnasked(() => OpenShop(recommended.Id));
+            CoreHub.States.SwitchUnasked(static () => SwitchState<EnhancementShopState>(addToStack: true));
         await Wait.Until(static () => !IsStatesBusy && CoreHub.States.Current is not EnhancementShopState, token);
     }
 
