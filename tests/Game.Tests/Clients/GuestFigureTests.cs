@@ -80,6 +80,19 @@ public sealed class GuestFigureTests : LevelTest
         Assert.InRange(figure.Color.A, 0, 0.2f);
     }
 
+    [Fact]
+    public void Who_is_free_to_go_before_he_has_come_to_the_desk_does_not_fade_there()
+    {
+        var view = Assets.Template("templates/people/Man1")!.Copy().Get<ClientView>()!;
+        var guest = view.SceneObject.Add<Client>();
+        guest.Initialize(view, "friend", [new LeaveWishStep()], null, Session);   // nobody serves it yet
+        var figure = view.GetInChildren<FigureRenderer>()!;
+        Play(2);
+        view.Move(new(0.5f, 0, 0), null);
+        Play(0.3);
+        Assert.Equal(1, figure.Color.A);
+    }
+
     [Theory]
     [InlineData(0.04f, false)]
     [InlineData(0.5f, true)]

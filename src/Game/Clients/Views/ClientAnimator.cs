@@ -131,7 +131,8 @@ public sealed class ClientAnimator : Behaviour
         _speed = Smoothing.Follow(_speed, SpeedOf(way, client.TimeScale.Value), ref _acceleration, SpeedSmoothing, seconds);
         Animator.SetFloat(_velocity, Math.Abs(_speed));
         Animator.SetBool(_isMoving, agent.DistanceToMove > NearestGoal && !agent.IsPaused);
-        if (client.CurrentWish is LeaveWishStep && agent.DistanceToMove is > 0 and < LastSteps)
+        // Until the door serves his last wish, he may still be on his last steps to the desk.
+        if (client.CurrentWish is LeaveWishStep { State: WishStep.WishState.Process } && agent.DistanceToMove is > 0 and < LastSteps)
             SetOpacity(agent.DistanceToMove / LastSteps);
         if (_hasBack && way != Vector2.Zero)
             Animator.SetBool(_isAway, way.Y > SteepWay * way.Length());
