@@ -103,6 +103,24 @@ public sealed class ReceptionTests : CafeTest
 
     [Theory]
     [InlineData(true), InlineData(false)]
+    public void Who_is_asked_to_a_free_table_gives_the_player_time_to_choose_it(bool isTableFree)
+    {
+        Open();
+        if (!isTableFree)
+            AddGuest("first", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, new OrderWishStep([], 0, 1) { Timeout = Minutes });
+        var asking = new TableRequestWishStep { Timeout = _short };
+        AddGuest("second", null, new EnterReceptionWishStep(), asking, new ReceptionLeaveWishStep(), new LeaveWishStep());
+        Tap(Desk());   // far too early, but it brings the administrator there
+        PlayUntil(() => asking.PatienceTimer is { Remaining: < 1 }, "his patience is nearly over");
+        Tap(Desk());
+        Play(3);
+        Assert.Equal(isTableFree, asking.Result == null);
+        Play(3);
+        Assert.Equal(WishStep.Outcome.Failed, asking.Result?.Outcome);
+    }
+
+    [Theory]
+    [InlineData(true), InlineData(false)]
     public void Nobody_loses_a_level_to_the_clock_while_the_last_guest_says_goodbye_or_complains(bool isServed)
     {
         var end = FollowEnd();

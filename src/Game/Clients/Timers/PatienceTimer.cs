@@ -80,6 +80,14 @@ public sealed class PatienceTimer : CountdownTimer
         SetPaused(false);
     }
 
+    /// <summary>Lets the guest wait for at least so many seconds more. The phase follows with the next step.</summary>
+    public void GrantAtLeast(double seconds)
+    {
+        ThrowIfDisposed();
+        if (IsRunning)
+            Remaining = Math.Max(Remaining, seconds);
+    }
+
     /// <summary>True when the timer runs and a refill would give the guest more time than he has.</summary>
     public bool CanGainFrom(RefillMode mode) => IsRunning && AfterRefill(mode) > Remaining;
 

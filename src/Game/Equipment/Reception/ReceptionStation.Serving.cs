@@ -9,6 +9,9 @@ namespace Game.Equipment;
 // What happens at the desk when the administrator has come.
 public sealed partial class ReceptionStation
 {
+    /// <summary>How long a guest at least waits for his table once he has been asked: some players need that time to choose it.</summary>
+    const double SecondsToChoose = 4;
+
     const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
 
     AgentActionHandle? _administrator;   // stands at the desk until the player has chosen a table
@@ -69,6 +72,8 @@ public sealed partial class ReceptionStation
         client.RequestCancellation = new();
         client.RequestCancellation.Token.Register(ReleaseAdministrator);
         Session.Events.OnTableRequest.Invoke(new(client.ClientId, client.Group?.MemberIds, client.RequestCancellation.Token));
+        if (client.RequestCancellation != null)   // there is a table for him
+            client.WishToken!.Wish.PatienceTimer?.GrantAtLeast(SecondsToChoose);
     }
 
     void ReleaseAdministrator()
