@@ -179,7 +179,7 @@ public sealed class CloudSaveContext : BaseDataContext
         CommandSaveGameSet upload;
         try
         {
-            upload = new(local, Storage.CatalogPath);
+            upload = await Task.Run(() => new CommandSaveGameSet(local, Storage.CatalogPath)).WaitAsync(token);   // copies the file
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -208,15 +208,18 @@ public sealed class CloudSaveContext : BaseDataContext
             return;
         var result = await HoldsLessThanAsync(progress, download.Path!)
             ? StorageReplacement.Damaged
-            : await Storage.ReplaceAsync(download.Path!, token);
+            : await Storage.ReplaceAsync(download.Path!);
         if (result is StorageReplacement.Damaged or StorageReplacement.FromNewerVersion)
             _refused = (Account, progress);
         if (result == StorageReplacement.Done)
             await GoOnWithNewSaveAsync(progress, allowDialogs);
         else
             Prod.LogError($"[Storage] The save of the server is refused, and the one on this computer stays: {result}", this);
-        File.Delete(download.Path!);
+        Delete(download.Path!);
     }
+
+    /// <summary>Deletes a file in the background, because the disk may hang.</summary>
+    static void Delete(string file) => Task.Run(() => File.Delete(file)).Forget();
 
     /// <summary>The level of a downloaded save is lower than the server has announced, because it was mixed up with another one.</summary>
     static async Task<bool> HoldsLessThanAsync(ProgressData announced, string file)

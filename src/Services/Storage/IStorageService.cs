@@ -42,6 +42,5 @@ public interface IStorageService
     /// Puts another file, such as one from the server, in the place of <see cref="CatalogPath"/>, if it can be read. Whatever is played
     /// afterwards is lost: switch the service off and on to go on with the other save.
     /// </summary>
-    /// <param name="token"><inheritdoc cref="PersistentEncryptedObjectStorage.ReplaceAsync" path="/param[@name='token']"/></param>
-    Task<StorageReplacement> ReplaceAsync(string file, CancellationToken token = default);
+    Task<StorageReplacement> ReplaceAsync(string file);
 }

@@ -49,6 +49,9 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// <summary>True while the disk refuses the changes, for a reason that the player can remove.</summary>
     public bool IsDiskRefusing { get; private set; }
 
+    /// <summary>True while another save lies in the place of this one, which is given up.</summary>
+    public bool IsReplaced { get; private set; }
+
     /// <summary>The local time up to which everything is on the disk.</summary>
     public DateTime SavedUntil { get; private set; } = Calendar.Now;
 
@@ -214,48 +217,19 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     /// <summary>
     /// Puts another save, such as one from the server, in the place of this one, which stays as the copy to go back to. From then on
-    /// nothing is written until <see cref="Clear"/>, after which the other save is read.
+    /// nothing is written until <see cref="Clear"/>, after which the other save is read. A disk that takes too long keeps this save.
     /// </summary>
     /// <param name="newestVersion">The newest format of a record that this program understands.</param>
-    /// <param name="token">Cancelled by a player who goes on with this save while the disk hangs. He keeps it then.</param>
-    public async Task<StorageReplacement> ReplaceAsync(string file, Func<string, int> newestVersion, CancellationToken token = default)
+    public async Task<StorageReplacement> ReplaceAsync(string file, Func<string, int> newestVersion)
     {
         var catalog = await ReadCatalogAsync(_cancellationTokenSource.Token);
-        await FlushAsync().WaitAsync(token);
-        return await Task.Run(() =>
-        {
-            try
-            {
-                var data = File.ReadAllBytes(file);
-                if (Parse(data) is not { } other)
-                    return StorageReplacement.Damaged;
-                foreach (var (name, container) in other.Storages)
-                {
-                    if (container.Version > newestVersion(name))
-                        return StorageReplacement.FromNewerVersion;
-                    if (!CanOpen(container))
-                        return StorageReplacement.Damaged;
-                }
-                lock (_fileLock)
-                {
-                    if (_isWriteRefused || _file is not { } present || !TryWrite(() => present.Replace(data)))
-                        return StorageReplacement.NotWritten;
-                    if (token.IsCancellationRequested)
-                    {
-                        catalog.IsDirty = true;   // the next write puts this save back
-                        throw new OperationCanceledException(token);
-                    }
-                    _isWriteRefused = true;
-                }
-                return StorageReplacement.Done;
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                LogStorageError($"[Storage] Unable to replace {CatalogPath} by {file}", error);
-                NoteRefusal();
-                return StorageReplacement.NotWritten;
-            }
-        });
+        var isGivenUp = false;
+        var replacing = Task.Run(() => PutInPlaceAsync(catalog, file, newestVersion, () => isGivenUp));
+        if (await Task.WhenAny(replacing, Task.Delay(LongestWrite)) == replacing)
+            return await replacing;
+        lock (_catalogLock)
+            isGivenUp = !IsReplaced;
+        return isGivenUp ? StorageReplacement.NotWritten : StorageReplacement.Done;
     }
 
     /// <summary>Reads a record of another save, such as one from the server. A save without it gives the record's defaults.</summary>
@@ -281,6 +255,43 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             return null;
         }
     });
+
+    /// <param name="isGivenUp">True when nobody waits for the disk any more. The present save then stays.</param>
+    async Task<StorageReplacement> PutInPlaceAsync(
+        ObjectStorageCatalog catalog, string file, Func<string, int> newestVersion, Func<bool> isGivenUp)
+    {
+        try
+        {
+            var data = File.ReadAllBytes(file);
+            if (Parse(data) is not { } other)
+                return StorageReplacement.Damaged;
+            foreach (var (name, container) in other.Storages)
+            {
+                if (container.Version > newestVersion(name))
+                    return StorageReplacement.FromNewerVersion;
+                if (!CanOpen(container))
+                    return StorageReplacement.Damaged;
+            }
+            await FlushAsync();
+            lock (_fileLock)
+            {
+                if (isGivenUp() || _isWriteRefused || _file is not { } present || !TryWrite(() => present.Replace(data)))
+                    return StorageReplacement.NotWritten;
+                lock (_catalogLock)
+                {
+                    IsReplaced = !isGivenUp();
+                    catalog.IsDirty |= !IsReplaced;   // the next write puts this save back
+                    return IsReplaced ? StorageReplacement.Done : StorageReplacement.NotWritten;
+                }
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            LogStorageError($"[Storage] Unable to replace {CatalogPath} by {file}", error);
+            NoteRefusal();
+            return StorageReplacement.NotWritten;
+        }
+    }
 
     /// <summary>False when a record is damaged. Records with a password of their own are not tried.</summary>
     static bool CanOpen(StorageContainer container) =>
@@ -310,6 +321,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         _unreadable.Clear();
         _daemonRunning = false;
         _isWriteRefused = false;
+        IsReplaced = false;
         IsDiskRefusing = false;
         SetFailing(false);
     }
@@ -451,7 +463,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                     return null;
                 if (!catalog.IsDirty)
                     return true;
-                if (_isWriteRefused || catalog != Catalog || _file == null)
+                if (_isWriteRefused || IsReplaced || catalog != Catalog || _file == null)
                     return false;
                 if (!Serialize<ObjectStorageCatalog>(StorageFormat.GzippedJson, catalog, out data))
                     return false;

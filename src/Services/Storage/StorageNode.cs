@@ -115,8 +115,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     public Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new() =>
         PersistentEncryptedObjectStorage.ReadFromAsync<T>(file);
 
-    public Task<StorageReplacement> ReplaceAsync(string file, CancellationToken token = default) =>
-        _storage.ReplaceAsync(file, NewestVersion, token);
+    public Task<StorageReplacement> ReplaceAsync(string file) => _storage.ReplaceAsync(file, NewestVersion);
 
     public override void Tick(float delta, float unscaledDelta)
     {
@@ -296,7 +295,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         if (_isInitialized.Value)
             Take(_loaded.Values.Where(static frontend => frontend.IsDirty));
         _storage.KeepPlayTime();
-        if (_storage.Flush(Wait.Patience(_mayEndUnsaved ? PatienceBeforeEnd : PatienceAfterEnd)))
+        if (_storage.IsReplaced || _storage.Flush(Wait.Patience(_mayEndUnsaved ? PatienceBeforeEnd : PatienceAfterEnd)))
             return;
         _mayEndUnsaved = true;
         Prod.LogError("[Storage] The last changes did not reach the disk");

@@ -313,6 +313,21 @@ public sealed class DamageTests : SavesTest
         Assert.Equal(7, ReadCoins());
     }
 
+    [Fact]
+    public void A_game_that_ends_before_it_goes_on_with_another_save_misses_nothing()
+    {
+        var other = Path.Combine(Folder, "other");
+        PlayBefore(50);
+        File.Move(DataFile, other);
+        var storage = Start();
+        Play(storage.ReplaceAsync(other));
+        storage.Get<Purse>().Coins.Value = 8;
+        Assert.True(App.Quit());
+        Stop(storage);
+        Assert.Empty(Errors);
+        Assert.Equal(50, ReadCoins());
+    }
+
     public override void Dispose()
     {
         CatalogFile.Patience = TimeSpan.FromSeconds(3);

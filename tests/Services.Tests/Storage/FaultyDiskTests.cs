@@ -1,5 +1,5 @@
+using System.Diagnostics;
 using System.IO;
-using System.Threading;
 using Engine;
 using Services.Storage;
 
@@ -154,7 +154,7 @@ public sealed class FaultyDiskTests : SavesTest
     [FaultyDiskTheory]
     [InlineData("write", "_replaced.new")]
     [InlineData("fsync", "_temp")]
-    public void Whoever_plays_on_while_the_disk_holds_up_a_save_from_elsewhere_keeps_his_own(string call, string file)
+    public void A_disk_that_holds_up_a_save_from_elsewhere_keeps_the_present_one(string call, string file)
     {
         Fail();
         var other = Path.Combine(Folder, "other");
@@ -162,13 +162,12 @@ public sealed class FaultyDiskTests : SavesTest
         File.Move(DataFile, other);
         PlayBefore(5, 6);
         var storage = Start();
-        using var playsOn = new CancellationTokenSource();
+        PersistentEncryptedObjectStorage.LongestWrite = TimeSpan.FromMilliseconds(100);
         Fail($"{call} SLOW {DataFile}{file}");
-        var replacing = storage.ReplaceAsync(other, playsOn.Token);
-        PlayUntil(() => File.Exists(DataFile + file));
+        var waiting = Stopwatch.StartNew();
+        Assert.Equal(StorageReplacement.NotWritten, Play(storage.ReplaceAsync(other)));
+        Assert.InRange(waiting.Elapsed.TotalSeconds, 0, 1);   // the disk needs two
         storage.Get<Purse>().Coins.Value = 7;
-        playsOn.Cancel();
-        Assert.ThrowsAny<OperationCanceledException>(() => Play(replacing));
         Fail();
         Assert.True(Play(storage.SaveDirty()));
         Stop(storage);

@@ -25,7 +25,8 @@ sealed class ProcessorSaveGameGet : Processor<CommandSaveGameGet, byte[], SaveFi
         var path = Path.Combine(DataFolders.Player, "remote_data.tmp");
         try
         {
-            File.WriteAllBytes(path, reply);
+            if (!Wait.ForDisk(Task.Run(() => File.WriteAllBytes(path, reply))))
+                return Fail(HttpStatus.ServerError, $"The disk takes too long for {path}", "Timeout");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
