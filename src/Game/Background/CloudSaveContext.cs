@@ -119,18 +119,20 @@ public sealed class CloudSaveContext : BaseDataContext
         // A save that was refused, or just taken over with less play time than the server said, would be fetched again and again.
         if (isRemoteWanted && (_refused == (Account, remote) || _lastSynced == (Account, remote)))
             return false;
+        var isAsked = false;
         // A player who has just signed in to an account wants the better save that it has, and is not asked.
         if (MustPlayerDecide(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))
         {
             if (!allowDialogs || await AskWhichStaysAsync(local, remote, token) is not { } answer)
                 return false;
             isRemoteWanted = answer;
-            allowDialogs = false;   // the player has decided, and needs no further message
+            isAsked = true;
         }
-        if (isRemoteWanted)
-            await RestoreProgressAsync(meta, remote, allowDialogs, status, token);
-        else
+        if (!isRemoteWanted)
             await UploadProgressAsync(local, status, token);
+        // A player who has decided needs no further message, unless his choice comes to nothing.
+        else if (!await RestoreProgressAsync(meta, remote, allowDialogs && !isAsked, status, token) && isAsked)
+            await Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressUnknownError, pauseGame: true, token: token);
         return true;
     }
 
@@ -198,24 +200,28 @@ public sealed class CloudSaveContext : BaseDataContext
             Remember(local);
     }
 
-    async Task RestoreProgressAsync(
+    /// <summary>Goes on with the save of the server. False when it is of no use now, and the one on this computer stays.</summary>
+    async Task<bool> RestoreProgressAsync(
         SaveGameMeta meta, ProgressData progress, bool allowDialogs, StatusCallback? status, CancellationToken token)
     {
         if (!meta.HasNoCooldown)
-            return;
+            return false;
         var download = await Network.SendAsync(new CommandSaveGameGet(meta), status, token);
         if (download.IsFailed)
-            return;
+            return false;
         var result = await HoldsLessThanAsync(progress, download.Path!)
             ? StorageReplacement.Damaged
             : await Storage.ReplaceAsync(download.Path!);
+        Delete(download.Path!);
+        if (result == StorageReplacement.Done)
+        {
+            await GoOnWithNewSaveAsync(progress, allowDialogs);
+            return true;
+        }
         if (result is StorageReplacement.Damaged or StorageReplacement.FromNewerVersion)
             _refused = (Account, progress);
-        if (result == StorageReplacement.Done)
-            await GoOnWithNewSaveAsync(progress, allowDialogs);
-        else
-            Prod.LogError($"[Storage] The save of the server is refused, and the one on this computer stays: {result}", this);
-        Delete(download.Path!);
+        Prod.LogError($"[Storage] The save of the server is refused, and the one on this computer stays: {result}", this);
+        return false;
     }
 
     /// <summary>Deletes a file in the background, because the disk may hang.</summary>

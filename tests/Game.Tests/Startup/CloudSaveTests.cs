@@ -257,6 +257,35 @@ public sealed class CloudSaveTests : ServerTest
         Assert.Single(Server.Requests, static path => path == "/cloud/upload");
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]   // it comes, but holds less than was said
+    public void Whoever_has_chosen_the_save_of_the_server_is_told_when_it_is_of_no_use(bool isConnected)
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        Progress.SetLevelCompleted(new(1, 7), true);
+        GameLoop.Reset();
+        Announce(1012);
+        if (!isConnected)
+            Server!.Troubles.Add(new("/cloud/download", TroubleKind.Drop));
+        GoTo(_home);
+        Choose("THERE: 1-12");
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        Assert.Equal(LocKeys.UI.WindowSyncProgressUnknownError.Localize(), CoreHub.States.Get<CustomDialogState>().Data.Message);
+        Assert.Equal(8, Progress.Current.Value.Level);
+    }
+
+    static void Choose(string answer)
+    {
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        var option = CoreHub.States.Get<CustomDialogState>().Data.Options.Single(option => option.Text == answer);
+        CoreHub.States.GoBack();
+        option.Callback!();
+    }
+
     int Downloads() => Server!.Requests.Count(static path => path == "/cloud/download");
 
     /// <summary>The server says that its save is that far, and may have another one.</summary>
