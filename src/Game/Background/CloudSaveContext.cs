@@ -4,6 +4,7 @@ using Engine;
 using Game.Config;
 using Game.Level;
 using Game.Models;
+using Game.Shop;
 using Game.Tutorial;
 using Game.Ui;
 using Services.Network;
@@ -28,6 +29,9 @@ public sealed class CloudSaveContext : BaseDataContext
     /// <summary>The preference that describes the last upload. The server may have it although its answer got lost.</summary>
     const string SentKey = "cloud-save.sent";
 
+    /// <summary>The preference that is 1 from when a better save lacks what the player has bought until both saves are the same.</summary>
+    const string BoughtKey = "cloud-save.bought";
+
     /// <summary>Seconds of play that no player gives up without being asked, even if he won no level in them.</summary>
     const int WorthAsking = 600;
 
@@ -37,12 +41,15 @@ public sealed class CloudSaveContext : BaseDataContext
     (string Account, ProgressData Progress)? _lastSynced;
     (string Account, ProgressData Progress)? _refused;   // what the server has said about a save that turned out to be of no use
     bool _isStartDue;   // the start has not synced yet, because the server was too slow for it
+    int _knownPurchases;   // how many there were when the game started, or when both saves were last the same
 
     static NetworkService Network => AppServicesHost.Network;
 
     static IStorageService Storage => AppServicesHost.Storage;
 
     static string Account => Network.AccountId.Value;
+
+    static int Purchases => GetContext<PurchaseContext>().PurchaseCount;
 
     /// <summary>
     /// True when this save belongs to another account: the player has signed in since he began it, and has not taken it along.
@@ -61,6 +68,7 @@ public sealed class CloudSaveContext : BaseDataContext
     public async Task<bool> InitialProgressSyncAsync(StatusCallback? status, CancellationToken token)
     {
         _isStartDue = true;
+        _knownPurchases = Purchases;
         if (Network.State.Value != NetworkState.Authenticated)
             return false;
         var hasSynced = await SyncProgressCoreAsync(allowDialogs: false, status, token);
@@ -119,6 +127,11 @@ public sealed class CloudSaveContext : BaseDataContext
         // A save that was refused, or just taken over with less play time than the server said, would be fetched again and again.
         if (isRemoteWanted && (_refused == (Account, remote) || _lastSynced == (Account, remote)))
             return false;
+        if (isRemoteWanted && Purchases != _knownPurchases)
+        {
+            Preferences.Set(BoughtKey, 1);   // the player may close the game before he has decided
+            Preferences.Save();
+        }
         var isAsked = false;
         // A player who has just signed in to an account wants the better save that it has, and is not asked.
         if (MustPlayerDecide(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))
@@ -149,9 +162,14 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static string Describe(ProgressData sent) => $"{Account} {sent}";
 
-    /// <summary>True when both saves have gone on since they were last the same, so that one of them would be lost.</summary>
+    /// <summary>
+    /// True when both saves have gone on since they were last the same, so that one of them would be lost, and when the better one lacks
+    /// what the player has just bought.
+    /// </summary>
     static bool MustPlayerDecide(ProgressData local, ProgressData remote)
     {
+        if (remote.ApproxGreater(local) && Preferences.GetInt(BoughtKey) == 1)
+            return true;
         if (local.Progress == remote.Progress || Preferences.GetText(SentKey) == Describe(remote))
             return false;
         var hasCommonSave = Preferences.GetText(CommonAccountKey) == Account;
@@ -206,12 +224,24 @@ public sealed class CloudSaveContext : BaseDataContext
     {
         if (!meta.HasNoCooldown)
             return false;
+        var purchases = Purchases;
         var download = await Network.SendAsync(new CommandSaveGameGet(meta), status, token);
         if (download.IsFailed)
             return false;
-        var result = await HoldsLessThanAsync(progress, download.Path!)
-            ? StorageReplacement.Damaged
-            : await Storage.ReplaceAsync(download.Path!);
+        await CoreHub.States.WaitWhileState<CustomDialogState>(token);   // a purchase may be waiting for the player's yes
+        if (Purchases != purchases)
+        {
+            Delete(download.Path!);
+            await SyncProgressAsync(token);   // asks the player, because the other save lacks what he has just bought
+            return true;
+        }
+        StorageReplacement result;
+        using (CoreHub.Input.Disable(this))   // whatever the player bought now would be lost
+        {
+            result = await HoldsLessThanAsync(progress, download.Path!)
+                ? StorageReplacement.Damaged
+                : await Storage.ReplaceAsync(download.Path!);
+        }
         Delete(download.Path!);
         if (result == StorageReplacement.Done)
         {
@@ -264,6 +294,8 @@ public sealed class CloudSaveContext : BaseDataContext
     void Remember(ProgressData progress)
     {
         _lastSynced = (Account, progress);
+        _knownPurchases = Purchases;
+        Preferences.Set(BoughtKey, 0);
         Preferences.Set(CommonAccountKey, Account);
         Preferences.Set(CommonLevelKey, (int)progress.Progress);
         Preferences.Set(CommonTimeKey, (int)progress.ProgressStep);

@@ -5,6 +5,7 @@ using Engine;
 using Game.Background;
 using Game.Config;
 using Game.Models;
+using Game.Shop;
 using Game.Ui;
 using GameServer;
 using Newtonsoft.Json.Linq;
@@ -258,6 +259,27 @@ public sealed class CloudSaveTests : ServerTest
     }
 
     [Theory]
+    [InlineData("/cloud/meta")]
+    [InlineData("/cloud/download")]
+    public void What_is_bought_while_a_save_comes_from_the_server_is_not_taken_without_a_word(string slow)
+    {
+        PlayAtBoth();
+        Server!.Troubles.Add(new(slow, TroubleKind.Slow, 100, Times: 1));   // the start gives up
+        Server.Troubles.Add(new(slow, TroubleKind.Slow, 1));                // the menu waits
+        HttpTransport.Patience = 1;
+        GoTo(_home);
+        PlayUntil(() => Server.Requests.Count(path => path == slow) == 2);
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Hard, 100, GenericOperationSource.Unknown);
+        Assert.True(CoreHub.ContextManager.Get<PurchaseContext>().TryPay(new(CurrencyTypeEnum.Hard, 30), GenericOperationSource.Unknown, "a table"));
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        Server.Troubles.Clear();
+        GoTo(_home);   // the player closes the game without an answer
+        Choose("HERE: 1-7");
+        PlayUntil(() => Server.Accounts.All.Single().Save!.Progress == 1007);
+        Assert.Equal(70, CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Hard));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]   // it comes, but holds less than was said
     public void Whoever_has_chosen_the_save_of_the_server_is_told_when_it_is_of_no_use(bool isConnected)
@@ -276,6 +298,23 @@ public sealed class CloudSaveTests : ServerTest
         PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         Assert.Equal(LocKeys.UI.WindowSyncProgressUnknownError.Localize(), CoreHub.States.Get<CustomDialogState>().Data.Message);
         Assert.Equal(8, Progress.Current.Value.Level);
+    }
+
+    /// <summary>The player has won 1-6 here, and then three levels more at another computer.</summary>
+    void PlayAtBoth()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        GameLoop.Reset();
+        Directory.CreateDirectory(_office);
+        foreach (var file in Directory.GetFiles(_home))
+            File.Copy(file, Path.Combine(_office, Path.GetFileName(file)));
+        GoTo(_office);
+        Win(9);
+        GoTo(_office);
+        Server!.ForgetRequests();
     }
 
     static void Choose(string answer)

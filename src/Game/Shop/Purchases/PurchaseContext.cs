@@ -38,15 +38,21 @@ public sealed class PurchaseContext : BaseDataContext
     /// <summary>The store that takes the player's money. Other platforms bring their own.</summary>
     public static IProductStore Store { get; set; } = new TestStore();
 
+    /// <summary>How often the player has bought something since the program was started.</summary>
+    public int PurchaseCount { get; private set; }
+
     /// <summary>Takes coins or another currency, and tells the analytics what for. With too little the player is led to the shop.</summary>
     /// <param name="item">The name that the analytics know; null when they are not to be told.</param>
     /// <param name="pauseGame">The game stands still while the player is in the shop.</param>
     public bool TryPay(CurrencyAmount price, GenericOperationSource source, string? item, int count = 1, bool pauseGame = false)
     {
-        if (TryTake(price, source, item, count))
-            return true;
-        LeadToShop(price, pauseGame);
-        return false;
+        if (!TryTake(price, source, item, count))
+        {
+            LeadToShop(price, pauseGame);
+            return false;
+        }
+        PurchaseCount++;
+        return true;
     }
 
     /// <summary>Leads a player to the shop who has too little for a price. From there he comes back to where he was.</summary>
@@ -85,6 +91,7 @@ public sealed class PurchaseContext : BaseDataContext
                 LeadToShop(lot.Price.Amount);
             return;
         }
+        PurchaseCount++;
         var bought = RedeemRewards(rewards, isProduct ? GenericOperationSource.InApp : source);
         success?.Invoke(bought);
     }
