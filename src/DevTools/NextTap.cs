@@ -35,9 +35,15 @@ public sealed class NextTap : IDisposable
             return null;
         if (_clients.Exists(static client => client.CurrentWish is ReceptionPayWish { State: WishStep.WishState.Process }))
             return Find<ReceptionViewPlacement>(static desk => desk.IsCheckOut);
-        if (_clients.Find(AsksForTable) is { } next && FindTable(next.Group?.Count ?? 1) != null)
-            return Find<ReceptionViewPlacement>(static desk => desk.IsCheckIn);
-        return null;
+        var checkIn = Find<ReceptionViewPlacement>(static desk => desk.IsCheckIn);
+        return checkIn != null && FindFirstInLine(checkIn) is { } next && FindTable(next.Group?.Count ?? 1) != null ? checkIn : null;
+    }
+
+    /// <summary>Finds the guest who stands in front. He need not have come first, for some warm up on the way.</summary>
+    Client? FindFirstInLine(ReceptionViewPlacement desk)
+    {
+        var front = desk.GetLineCoordinates(0).Position;
+        return _clients.Where(AsksForTable).MinBy(client => Vector3.DistanceSquared(client.View.Transform.Position, front));
     }
 
     /// <summary>Whether the guest has asked for a table and has none yet, whatever the administrator does meanwhile.</summary>
