@@ -66,7 +66,7 @@ public sealed class LessonPlayer : Behaviour
             return null;
         return CoreHub.ContextManager.Get<UICharacterSpeechContext>()
             .GetAllInChildren<Text>()
-            .FirstOrDefault(static text => text.SceneObject.Path.EndsWith("Bubble/Text", StringComparison.Ordinal))
+            .FirstOrDefault(static text => text.Content != "" && text.SceneObject.Path.EndsWith("Bubble/Text", StringComparison.Ordinal))
             ?.Content;
     }
 
