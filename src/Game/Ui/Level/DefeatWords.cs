@@ -22,10 +22,19 @@ public readonly record struct DefeatWords(LocalizedString Reason, LocalizedStrin
         LevelEndReason.RunOutMainTime => Of(
             LocKeys.UI.WindowLevelFailedWarningTime,
             isFetchingKnown ? LocKeys.UI.WindowLevelFailedTimeHelp : LocKeys.UI.WindowLevelFailedWaitingHelp),
-        LevelEndReason.RunOutClients => Of(LocKeys.UI.WindowLevelFailedWarningGuests, LocKeys.UI.WindowLevelFailedBubblesHelp),
+        LevelEndReason.RunOutClients => Of(LocKeys.UI.WindowLevelFailedWarningGuests, WayTo(target?.Target)),
         LevelEndReason.UserExit => Of(LocKeys.UI.WindowLevelFailedGivenUp, LocKeys.UI.WindowLevelFailedGivenUpHelp),
         LevelEndReason.ConstraintFailed => OfRule(sender, rules),
         _ => default,
+    };
+
+    /// <summary>What brings more of what the level asks for.</summary>
+    static LocKey WayTo(LevelTargetConfig.Targets? goal) => goal switch
+    {
+        LevelTargetConfig.Targets.Bucks => LocKeys.UI.WindowLevelFailedCoinsHelp,
+        LevelTargetConfig.Targets.Likes => LocKeys.UI.WindowLevelFailedLikesHelp,
+        LevelTargetConfig.Targets.Smiles => LocKeys.UI.WindowLevelFailedSmilesHelp,
+        _ => LocKeys.UI.WindowLevelFailedBubblesHelp,
     };
 
     static DefeatWords OfRule(string name, LevelConstraintsDB rules) =>
