@@ -56,8 +56,10 @@ public sealed class MachineTests : CafeTest
         Assert.DoesNotContain(Item(ItemCode.Drink1), Hands.Items.Values);
     }
 
-    [Fact]
-    public void Who_comes_a_moment_too_early_takes_what_gets_ready_before_his_eyes()
+    /// <summary>An impatient player taps once more while the waiter stands there. That must cost him no second refusal.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Who_comes_a_moment_too_early_takes_what_gets_ready_before_his_eyes(bool isPlayerImpatient)
     {
         Open(level: 3);
         LetSomebodyWait();
@@ -67,6 +69,8 @@ public sealed class MachineTests : CafeTest
         Tap(machine);
         Play(0.3);
         Assert.Equal((0, true), (Hands.Items.Count, IsBusy));
+        if (isPlayerImpatient)
+            Tap(machine);
         Play(1);
         Assert.Equal((true, false), (Hands.Contains(ItemCode.Drink1), IsBusy));
     }

@@ -30,7 +30,8 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
             .FirstOrDefault(placement => placement.ProductCode == Code);
         if (_placement == null)
             return;
-        _unit = new(config, Session.Restaurant.ItemsDB, CreateWorkTimer, Scheduler);
+        var isCalledAgain = () => Session.AgentManager.NextTargetOf(AgentType.Waiter) == _placement;
+        _unit = new(config, Session.Restaurant.ItemsDB, CreateWorkTimer, isCalledAgain, Scheduler);
         Disposables.Add(_unit);
         _unit.Initialize(isUnlocked: _placement.CurrentLevel >= 0);
         Disposables.Add(_placement.BindData(new(

@@ -15,8 +15,10 @@ namespace Game.Equipment;
 /// ingredient turns what he carries into a dish made of both.
 /// </summary>
 /// <param name="createTimer">Makes the timer for one step of the machine out of its seconds.</param>
+/// <param name="isCalledAgain">Tells whether the waiter's next errand leads to this machine.</param>
 public sealed class ProductionMachineUnit(
-    MachineConfig config, ItemsDB items, Func<double, ObservableCountdownTimer> createTimer, IScheduler scheduler) : IDisposable
+    MachineConfig config, ItemsDB items, Func<double, ObservableCountdownTimer> createTimer, Func<bool> isCalledAgain,
+    IScheduler scheduler) : IDisposable
 {
     readonly CompositeDisposable _disposables = [];
     readonly ReactiveList<BaseItemConfig> _products = [];
@@ -100,16 +102,8 @@ public sealed class ProductionMachineUnit(
     public void OnAgentArrived(AgentActionHandle waiter)
     {
         ReleaseWorker();
-        var hands = waiter.Hands;
-        if (!hands.CanTakeItems)
+        if (!waiter.Hands.CanTakeItems)
         {
-            waiter.Dispose();
-            return;
-        }
-        if (config.ProductionMode == ProductionMode.Auto && FindJob(hands) is { } job)
-        {
-            hands.Remove(job.HandItem!);
-            _jobs.Add(job);
             waiter.Dispose();
             return;
         }
@@ -120,6 +114,13 @@ public sealed class ProductionMachineUnit(
 
     MachinePickUpResult TryServe(AgentActionHandle waiter)
     {
+        if (config.ProductionMode == ProductionMode.Auto && FindJob(waiter.Hands) is { } job)
+        {
+            waiter.Hands.Remove(job.HandItem!);
+            _jobs.Add(job);
+            waiter.Dispose();
+            return MachinePickUpResult.Success;
+        }
         var result = FindPickUp(waiter.Hands, out var found);
         if (result != MachinePickUpResult.Success)
             return result;
@@ -221,7 +222,10 @@ public sealed class ProductionMachineUnit(
         }
     }
 
-    /// <summary>The waiter says why he can do nothing here. A moment later he takes what has become ready meanwhile, or goes on.</summary>
+    /// <summary>
+    /// The waiter says why he can do nothing here. A moment later he takes what has become ready meanwhile, or goes on. When an impatient
+    /// player has sent him here once more, he leaves it to that errand, and does not take two.
+    /// </summary>
     void Refuse(AgentActionHandle waiter, MachinePickUpResult reason)
     {
         if (reason == MachinePickUpResult.UselessIngredient && FindPartner() is { } missing)
@@ -238,7 +242,7 @@ public sealed class ProductionMachineUnit(
             waiter.SendSignal(ItemNotReadySignal.Instance);
         waiter.WaitOneSecond().Subscribe(_ =>
         {
-            if (TryServe(waiter) != MachinePickUpResult.Success)
+            if (isCalledAgain() || TryServe(waiter) != MachinePickUpResult.Success)
                 waiter.Dispose();
         });
     }

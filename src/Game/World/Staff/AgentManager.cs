@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Reactive.Disposables;
 using Engine;
 using Game.Boosts;
@@ -134,6 +135,9 @@ public sealed class AgentManager : IDisposable
 
     /// <summary>True while a station has the agent, or he has tasks.</summary>
     public bool HasWork(AgentType agent) => IsBusy(agent) || Of(agent).Queue.Count > 0;
+
+    /// <summary>Where the agent's next task leads him. Null when no task waits for him.</summary>
+    public IPlacement? NextTargetOf(AgentType agent) => Of(agent).Queue.FirstOrDefault()?.Target;
 
     /// <summary>The body of an agent. Null while no room is open.</summary>
     public ServentaAgentView? GetAgentView(AgentType agent) => (int)agent < _controllers.Count ? Of(agent).View.Value : null;
