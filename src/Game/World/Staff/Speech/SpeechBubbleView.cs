@@ -30,6 +30,9 @@ public sealed class SpeechBubbleView : Behaviour
     public Sprite? EmptyOrder;
     public WaiterSpeechBubble? BubbleTemplate;
 
+    WaiterSpeechBubble? _last;
+    uint _lastGeneration;   // another agent may have the bubble by now
+
     static SpeechBubbleView() => GameLoop.OnReset(static () => _hints = null);
 
     public IDisposable Bind(AgentViewModel model) => model.Signals.Subscribe(signal => ShowSignal(signal, model.Hands).Forget());
@@ -93,8 +96,12 @@ public sealed class SpeechBubbleView : Behaviour
 
     WaiterSpeechBubble? Spawn()
     {
+        if (_last is { IsDestroyed: false, IsReleased: false } && _last.SpawnGeneration == _lastGeneration)
+            _last.Release();
         if (_hints?.Spawn(ShowDuration) is not { } bubble)
             return null;
+        _last = bubble;
+        _lastGeneration = bubble.SpawnGeneration;
         bubble.LaunchAnimator(1 / FadeDuration).LockTransform(Pivot);
         return bubble;
     }
