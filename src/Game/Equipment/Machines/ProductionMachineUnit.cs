@@ -102,8 +102,16 @@ public sealed class ProductionMachineUnit(
     public void OnAgentArrived(AgentActionHandle waiter)
     {
         ReleaseWorker();
-        if (!waiter.Hands.CanTakeItems)
+        var hands = waiter.Hands;
+        if (!hands.CanTakeItems)
         {
+            waiter.Dispose();
+            return;
+        }
+        if (config.ProductionMode == ProductionMode.Auto && FindJob(hands) is { } job)
+        {
+            hands.Remove(job.HandItem!);
+            _jobs.Add(job);
             waiter.Dispose();
             return;
         }
@@ -114,13 +122,6 @@ public sealed class ProductionMachineUnit(
 
     MachinePickUpResult TryServe(AgentActionHandle waiter)
     {
-        if (config.ProductionMode == ProductionMode.Auto && FindJob(waiter.Hands) is { } job)
-        {
-            waiter.Hands.Remove(job.HandItem!);
-            _jobs.Add(job);
-            waiter.Dispose();
-            return MachinePickUpResult.Success;
-        }
         var result = FindPickUp(waiter.Hands, out var found);
         if (result != MachinePickUpResult.Success)
             return result;
@@ -224,7 +225,7 @@ public sealed class ProductionMachineUnit(
 
     /// <summary>
     /// The waiter says why he can do nothing here. A moment later he takes what has become ready meanwhile, or goes on. When an impatient
-    /// player has sent him here once more, he leaves it to that errand, and does not take two.
+    /// player has sent him here once more, he leaves it to that errand, unless that one can put the next cake into the oven.
     /// </summary>
     void Refuse(AgentActionHandle waiter, MachinePickUpResult reason)
     {
@@ -242,7 +243,8 @@ public sealed class ProductionMachineUnit(
             waiter.SendSignal(ItemNotReadySignal.Instance);
         waiter.WaitOneSecond().Subscribe(_ =>
         {
-            if (isCalledAgain() || TryServe(waiter) != MachinePickUpResult.Success)
+            var isLeftToNextErrand = isCalledAgain() && FindJob(waiter.Hands) == null;
+            if (isLeftToNextErrand || TryServe(waiter) != MachinePickUpResult.Success)
                 waiter.Dispose();
         });
     }
