@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// <summary>Plays the animators of guests and staff the way their code drives them.</summary>
 public sealed class PeopleAnimatorTests : IDisposable
 {
-    const int Face = 0, Body = 1, Hands = 2;
+    const int Face = 0, Body = 1, Hands = 2, Waiting = 3;
 
     readonly List<string> _errors = [];
 
@@ -87,6 +87,21 @@ public sealed class PeopleAnimatorTests : IDisposable
         Expect(guest, Body, "Stand");
         Expect(guest, Hands, "Pay");
         Assert.Empty(_errors);
+    }
+
+    [Fact]
+    public void Who_drinks_and_waits_for_more_looks_as_patient_as_he_is()
+    {
+        var guest = Make("OldMan1", "guest");
+        guest.SetBool("IsSitting", true);
+        guest.SetInteger("Interaction", 3);
+        guest.SetBool("HasTimer", true);
+        foreach (var (patience, look) in ((int, string)[])[(0, "Content"), (1, "Bored"), (2, "Angry"), (0, "Content")])
+        {
+            guest.SetInteger("Timer", patience);
+            Expect(guest, Waiting, look);
+            Expect(guest, Hands, "Drink");
+        }
     }
 
     [Fact]
