@@ -89,6 +89,24 @@ public sealed class PriceTests : StartedGameTest
     }
 
     [Fact]
+    public void Who_taps_again_to_be_sure_that_he_has_bought_does_not_hurry_the_delivery()
+    {
+        WindowsPage.FindWindows();
+        Open(CoreHub.States.Get<EnhancementShopState>());
+        var place = Hand.PointOf(Buttons("Ways/Buy").Single());
+        Tap(place, 0.2);
+        DeliverIn(300);
+        var coins = Have().Coins;
+        GameLoop.Play(1.5);
+        Tap(place, 1.7);
+        Tap(place, 1.7);
+        Tap(place, 2.6);
+        Assert.Equal(coins, Have().Coins);
+        Tap(place, 0.3);
+        Assert.True(Have().Coins < coins);
+    }
+
+    [Fact]
     public void A_delivery_that_has_just_become_free_is_hurried_by_the_first_tap()
     {
         WindowsPage.FindWindows();
@@ -101,12 +119,12 @@ public sealed class PriceTests : StartedGameTest
         Tap(place, 0.3);
         var deliveries = Window<EnhancementsContext>();
         Assert.Contains(deliveries.ActiveEnhancements, upgrade => deliveries.GetRemainingDeliveryTime(upgrade.Id) == 0);
+    }
 
-        static void DeliverIn(int seconds)
-        {
-            foreach (var upgrade in Window<EnhancementsContext>().ActiveEnhancements)
-                Window<StorageContext>().Get<EquipmentData>().SetEnhancementState(upgrade.Id, EnhancementUpgradeState.Default.StartDelivery(seconds));
-        }
+    static void DeliverIn(int seconds)
+    {
+        foreach (var upgrade in Window<EnhancementsContext>().ActiveEnhancements)
+            Window<StorageContext>().Get<EquipmentData>().SetEnhancementState(upgrade.Id, EnhancementUpgradeState.Default.StartDelivery(seconds));
     }
 
     static (int Coins, int Gems, int Lives) Have() =>

@@ -29,6 +29,11 @@ public sealed class PressRule
     const double Pause = 0.6, PauseOverMoney = 1.3;
 
     /// <summary>
+    /// The same where the player has just paid, and something else asks for money there: some press again to be sure that it counted.
+    /// </summary>
+    const double PauseAfterPayment = 2.5;
+
+    /// <summary>
     /// Seconds after which somebody who presses on and on gets an answer from what has come there meanwhile, and the longer time of what he
     /// begins by it, such as a level. Money is never taken before he has paused.
     /// </summary>
@@ -58,7 +63,7 @@ public sealed class PressRule
     {
         var now = Time.UnscaledNow;
         var price = Costly.Of(control);
-        var goesOn = IsSamePlace(place, price) && now - _lastPress < (_hasPaid ? PauseOverMoney : PauseOver(price));
+        var goesOn = IsSamePlace(place, price) && now - _lastPress < (_hasPaid ? PauseAfterPayment : PauseOver(price));
         var isAdmitted = price != null ? now >= AnswersAt(price) : !goesOn || !BelongsToAnother(control);
         if (!goesOn)
         {
@@ -94,6 +99,8 @@ public sealed class PressRule
             return seen;
         if (_owner == price.SceneObject && !_hasPaid)
             return seen;
+        if (_hasPaid && price.Takes == Costly.Cost.Money && _answered != price.SceneObject)
+            return Math.Max(seen, _lastPress + PauseAfterPayment);
         if (_hasPaid || price.Takes == Costly.Cost.Money)
             return Math.Max(seen, _lastPress + PauseOverMoney);
         return Math.Max(seen, Math.Min(_lastPress + Pause, price.StandsSince + LongestSeriesOverStart));
