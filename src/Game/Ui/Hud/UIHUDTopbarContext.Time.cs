@@ -12,6 +12,10 @@ public sealed partial class UIHUDTopbarContext
 
     readonly IntProperty _gameTimeInSec = new();
     readonly BoolProperty _isHurry = new();
+
+    /// <summary>True in the last half minute when the goal is reached, for the player may lean back and think that he has won.</summary>
+    readonly BoolProperty _isOnlyRestMissing = new();
+
     readonly CommandProperty _onBeat = new();
     [Authored] EventReference _tickSound, _lastTickSound;
 
@@ -23,6 +27,7 @@ public sealed partial class UIHUDTopbarContext
         var (shown, seconds) = (_gameTimeInSec.Value, (int)left);
         _gameTimeInSec.Value = seconds;
         SetHurry(left < HurrySeconds && isInDanger);
+        _isOnlyRestMissing.Value = _isHurry.Value && _objectiveComplete.Value;
         if (!_isHurry.Value || seconds >= shown)
             return;
         _onBeat.Invoke();
