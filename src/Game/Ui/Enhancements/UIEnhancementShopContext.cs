@@ -227,13 +227,16 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
             tab.Mark(tab.Config == selected, tab.Config == recommended);
     }
 
-    /// <summary>The level to show, how far the player is, and the level of the restaurant that opens what is locked.</summary>
+    /// <summary>
+    /// The level to show, how far the player is, and the level of the restaurant that opens what is locked. A thing itself comes within
+    /// that level, its upgrades can be bought before it.
+    /// </summary>
     (int Next, ProgressStageEnum Stage, int OpensWith) FindProgress(EnhancementConfig config, EnhancementUpgradeState state)
     {
         var current = CurrentLevel.Level;
         var first = config.FirstRestaurantLevel;
         if (first >= current)
-            return (0, ProgressStageEnum.InitialLock, first + 1);
+            return (0, ProgressStageEnum.InitialLock, first);
         var next = state.Level + 1;
         if (next >= config.TotalEnhancementLevels)
             return (config.TotalEnhancementLevels - 1, ProgressStageEnum.Complete, 0);
