@@ -52,6 +52,22 @@ public sealed class TableTests : CafeTest
     }
 
     [Fact]
+    public void Who_brings_something_a_moment_before_it_is_ordered_serves_it()
+    {
+        Open(level: 7);
+        var order = Order(ItemCode.Drink1);
+        var reading = new TableIdleWishStep { IdleTime = 6 };
+        Seat("guest", null, reading, order);
+        GiveWaiter(ItemCode.Drink1);
+        Play(1);
+        Tap(Table("TableDouble1"));   // far too early, but he stays there
+        PlayUntil(() => reading.ActiveTimer is { Remaining: < 0.6 }, "the guest has nearly chosen");
+        Tap(Table("TableDouble1"));
+        Play(1.5);
+        Assert.Equal((true, false), (order.IsComplete, Context.AgentManager.IsBusy(AgentType.Waiter)));
+    }
+
+    [Fact]
     public void Nobody_waits_at_the_table_for_a_friend_who_never_comes()
     {
         Open();

@@ -75,45 +75,56 @@ public sealed partial class TableStation
             ServeTable(place.Table, Math.Max(place.Seat, 0), waiter);
     }
 
-    /// <summary>Gives everybody at the table what the waiter has for him, the guest first who was tapped.</summary>
+    /// <summary>Lets the waiter serve the guests at the table, or say why he cannot.</summary>
     void ServeTable(TableData table, int firstSeat, AgentActionHandle waiter)
     {
-        var isAnybodySeated = false;
-        var wasOrderMet = false;
-        var wasDelivered = false;
-        OrderWishStep? unfinished = null;
-        for (var i = 0; i < table.Seats.Length; i++)
-        {
-            if (table.Seats[(firstSeat + i) % table.Seats.Length].Value is not { IsSeated: true } client)
-                continue;
-            isAnybodySeated = true;
-            if (client.CurrentWish is not OrderWishStep order)
-                continue;
-            wasOrderMet = true;
-            wasDelivered |= TryServe(table, client, order, waiter.Hands);
-            if (!order.IsComplete)
-                unfinished ??= order;
-        }
+        var (wasOrderMet, wasDelivered, unfinished) = Deliver(table, firstSeat, waiter.Hands);
         if (unfinished != null && !wasDelivered)
         {
             IReadOnlyList<BaseItemConfig> missing = [.. unfinished.RemainingItems];
             Session.Events.OnItemsTaken.Invoke(new(missing, waiter.Hands, table.Placement));
             Refuse(table, waiter, new ItemMissingSignal(missing));
         }
-        else if (isAnybodySeated && !wasOrderMet)
-            Refuse(table, waiter, EmptyOrderSignal.Instance);
+        else if (!wasOrderMet && Array.Exists(table.Seats, static seat => seat.Value is { IsSeated: true }))
+            Refuse(table, waiter, EmptyOrderSignal.Instance, () => Deliver(table, firstSeat, waiter.Hands));
         else
             table.ReleaseAgent();
     }
 
+    /// <summary>Gives everybody at the table what the waiter has for him, the guest first who was tapped.</summary>
+    /// <returns>
+    /// Whether anybody had ordered, whether anybody has got something, and the first order from which something is still missing.
+    /// </returns>
+    (bool WasOrderMet, bool WasDelivered, OrderWishStep? Unfinished) Deliver(TableData table, int firstSeat, IAgentHands hands)
+    {
+        var wasOrderMet = false;
+        var wasDelivered = false;
+        OrderWishStep? unfinished = null;
+        for (var i = 0; i < table.Seats.Length; i++)
+        {
+            if (table.Seats[(firstSeat + i) % table.Seats.Length].Value is not { IsSeated: true, CurrentWish: OrderWishStep order } client)
+                continue;
+            wasOrderMet = true;
+            wasDelivered |= TryServe(table, client, order, hands);
+            if (!order.IsComplete)
+                unfinished ??= order;
+        }
+        return (wasOrderMet, wasDelivered, unfinished);
+    }
+
     /// <summary>The waiter says why he can do nothing here, and goes on a moment later.</summary>
-    static void Refuse(TableData table, AgentActionHandle waiter, IAgentSignal reason)
+    /// <param name="tryAgain">What he does before he goes, unless his next errand leads here, too.</param>
+    void Refuse(TableData table, AgentActionHandle waiter, IAgentSignal reason, Action? tryAgain = null)
     {
         waiter.SendSignal(reason);
         waiter.WaitOneSecond().Subscribe(done =>
         {
             if (table.AgentHandle == done)
+            {
+                if (Session.AgentManager.NextTargetOf(AgentType.Waiter) != table.Placement)
+                    tryAgain?.Invoke();
                 table.AgentHandle = null;
+            }
             done.Dispose();
         });
     }

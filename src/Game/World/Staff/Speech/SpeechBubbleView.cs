@@ -51,7 +51,12 @@ public sealed class SpeechBubbleView : Behaviour
         if (signal is ItemMissingSignal itemMissing)
             return AskFor([.. itemMissing.Items.Take(MostItems)], hands);
         if (PictureOf(signal) is { } picture && Spawn() is { } bubble)
+        {
+            // As soon as something has changed hands, the reason is none any more.
+            hands.Changed += bubble.Release;
+            bubble.OnComplete += _ => hands.Changed -= bubble.Release;
             Speak(bubble.SetSprites(picture, null));
+        }
         return Task.CompletedTask;
     }
 
