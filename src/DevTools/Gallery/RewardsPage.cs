@@ -12,7 +12,7 @@ namespace DevTools.Gallery;
 static class RewardsPage
 {
     [DrawnAs("rewards/single")]
-    static void ShowOne() => ShowAsync(RewardSource.Golden, ("Hard", 40)).Forget();
+    static void ShowOne() => ShowAsync(RewardSource.Golden, ("RefillPatienceBoost", 1)).Forget();
 
     [DrawnAs("rewards/chest")]
     static void ShowChest() => ShowAsync(RewardSource.Regular, ("Soft", 500), ("Hard", 10), ("LivesAmulet", 1800), ("Soft", 50)).Forget();

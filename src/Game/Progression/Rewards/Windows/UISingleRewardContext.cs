@@ -14,6 +14,7 @@ public sealed class UISingleRewardContext : UIBaseRewardContext
     public float SwingAmplitude = 100, SwingPeriod = 3;
 
     readonly BoolProperty _isUiVisible = new(), _isButtonVisible = new(), _isGolden = new();
+    readonly LocalizedStringProperty _name = new();
     readonly AsyncTaskGate _closingTask = new(AsyncTaskGate.Mode.Exception);
 
     [GameHotkey(InputActionType.NavBack)]
@@ -33,6 +34,7 @@ public sealed class UISingleRewardContext : UIBaseRewardContext
         _isButtonVisible.Value = false;
         _isUiVisible.Value = true;
         Rewards.Clear();
+        _name.Value = Data.Entries[0].Reward.LocalizedName;
         var reward = AddReward(Data.Entries[0]);
         reward.View.LocalScale = Vector3.Zero;
         await Wait.UnscaledSeconds(ShowDelay, token);
