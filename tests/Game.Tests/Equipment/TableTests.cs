@@ -51,13 +51,16 @@ public sealed class TableTests : CafeTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Who_brings_something_a_moment_before_it_is_ordered_serves_it()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Who_brings_something_a_moment_before_it_is_ordered_serves_it(bool hasFriendOrdered)
     {
         Open(level: 7);
+        var friends = new ClientGroup("friends", ["Ann", "Ben"]);
         var order = Order(ItemCode.Drink1);
         var reading = new TableIdleWishStep { IdleTime = 6 };
-        Seat("guest", null, reading, order);
+        Seat("Ann", friends, hasFriendOrdered ? Order(ItemCode.Food1) : new TableIdleWishStep { IdleTime = 60 });
+        Seat("Ben", friends, reading, order);
         GiveWaiter(ItemCode.Drink1);
         Play(1);
         Tap(Table("TableDouble1"));   // far too early, but he stays there

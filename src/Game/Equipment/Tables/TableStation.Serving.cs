@@ -83,12 +83,14 @@ public sealed partial class TableStation
         {
             IReadOnlyList<BaseItemConfig> missing = [.. unfinished.RemainingItems];
             Session.Events.OnItemsTaken.Invoke(new(missing, waiter.Hands, table.Placement));
-            Refuse(table, waiter, new ItemMissingSignal(missing));
+            Refuse(table, waiter, new ItemMissingSignal(missing), DeliverAgain);
         }
         else if (!wasOrderMet && Array.Exists(table.Seats, static seat => seat.Value is { IsSeated: true }))
-            Refuse(table, waiter, EmptyOrderSignal.Instance, () => Deliver(table, firstSeat, waiter.Hands));
+            Refuse(table, waiter, EmptyOrderSignal.Instance, DeliverAgain);
         else
             table.ReleaseAgent();
+
+        void DeliverAgain() => Deliver(table, firstSeat, waiter.Hands);
     }
 
     /// <summary>Gives everybody at the table what the waiter has for him, the guest first who was tapped.</summary>
