@@ -71,6 +71,24 @@ public sealed class TableTests : CafeTest
     }
 
     [Fact]
+    public void Who_brings_the_cloth_a_moment_before_the_guest_gets_up_cleans_the_table()
+    {
+        Open(level: 7);
+        Listen();
+        LetSomebodyWait();
+        var reading = new TableIdleWishStep { IdleTime = 6 };
+        Seat("guest", null, reading);
+        GiveWaiter(ItemCode.Cleaner);
+        Play(1);
+        Tap(Table("TableDouble1"));   // far too early, but he stays there
+        PlayUntil(() => reading.ActiveTimer is { Remaining: < 0.6 }, "the guest has nearly finished");
+        Tap(Table("TableDouble1"));
+        Play(6);
+        Assert.Equal(["TableDouble1 is clean"], _told);
+        Assert.False(Context.AgentManager.IsBusy(AgentType.Waiter));
+    }
+
+    [Fact]
     public void Nobody_waits_at_the_table_for_a_friend_who_never_comes()
     {
         Open();

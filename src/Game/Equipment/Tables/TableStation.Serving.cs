@@ -123,6 +123,11 @@ public sealed partial class TableStation
         {
             if (table.AgentHandle == done)
             {
+                if (IsUntidy(table) && HasCleaner(done.Hands))
+                {
+                    StartCleaning(table, done);   // the guests have left meanwhile
+                    return;
+                }
                 if (Session.AgentManager.NextTargetOf(AgentType.Waiter) != table.Placement)
                     tryAgain?.Invoke();
                 table.AgentHandle = null;
