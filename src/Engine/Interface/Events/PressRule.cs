@@ -72,7 +72,8 @@ public sealed class PressRule
         }
         if (isAdmitted)
         {
-            _hasPaid |= price != null;
+            // A free chest in the place of a paid one is taken on purpose, not pressed to be sure of the purchase.
+            _hasPaid = price != null || (_hasPaid && control?.Get<Costly>() == null);
             _owner = control;
             _answered = control;
             _lastAnswer = now;
