@@ -64,17 +64,18 @@ public sealed class HurriedPlayerTests : StartedGameTest
         SeeInAHurry<LevelResultState>(device);
     }
 
-    /// <summary>At the place where the price will stand, four times a second, from the last moment of the level on.</summary>
-    [Fact]
-    public void Who_taps_on_and_on_at_a_table_buys_no_second_chance()
+    /// <summary>At the place where the price will stand, from the last moment of the level on.</summary>
+    [Theory]
+    [InlineData(0.25), InlineData(2)]
+    public void Who_taps_on_and_on_at_a_table_buys_no_second_chance(double rhythm)
     {
         BeginLevel(LevelEndReason.RunOutMainTime);
         var price = new Vector2(Screen.Width / 2f, Screen.Height * 0.17f);
-        for (var offered = 0.0; offered < 2.5; offered += CoreHub.States.Current is SecondChanceState ? 0.25 : 0)
-            Tap(price, 0.25);
+        for (var offered = 0.0; offered < 6; offered += CoreHub.States.Current is SecondChanceState ? rhythm : 0)
+            Tap(price, rhythm);
         Assert.IsType<SecondChanceState>(CoreHub.States.Current);
         Assert.Equal(Coins, Purse.GetBalance(CurrencyTypeEnum.Soft));
-        GameLoop.Play(1.5);
+        GameLoop.Play(2.5);
         Tap(price, 0.25);   // and this one is meant
         WaitFor<LevelState>();
         Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) < Coins);

@@ -29,9 +29,10 @@ public sealed class PressRule
     const double Pause = 0.6, PauseOverMoney = 1.3;
 
     /// <summary>
-    /// The same where the player has just paid, and something else asks for money there: some press again to be sure that it counted.
+    /// The same where nobody expects a price: in the middle of play, or in the place of something that the player has just paid, for some
+    /// press again to be sure that it counted.
     /// </summary>
-    const double PauseAfterPayment = 2.5;
+    const double PauseOverSurprise = 2.5;
 
     /// <summary>
     /// Seconds after which somebody who presses on and on gets an answer from what has come there meanwhile, and the longer time of what he
@@ -63,7 +64,7 @@ public sealed class PressRule
     {
         var now = Time.UnscaledNow;
         var price = Costly.Of(control);
-        var goesOn = IsSamePlace(place, price) && now - _lastPress < (_hasPaid ? PauseAfterPayment : PauseOver(price));
+        var goesOn = IsSamePlace(place, price) && now - _lastPress < (_hasPaid ? PauseOverSurprise : PauseOver(price));
         var isAdmitted = price != null ? now >= AnswersAt(price) : !goesOn || !BelongsToAnother(control);
         if (!goesOn)
         {
@@ -101,9 +102,9 @@ public sealed class PressRule
         if (_owner == price.SceneObject && !_hasPaid)
             return seen;
         if (_hasPaid && price.Takes == Costly.Cost.Money && _answered != price.SceneObject)
-            return Math.Max(seen, _lastPress + PauseAfterPayment);
+            return Math.Max(seen, _lastPress + PauseOverSurprise);
         if (_hasPaid || price.Takes == Costly.Cost.Money)
-            return Math.Max(seen, _lastPress + PauseOverMoney);
+            return Math.Max(seen, _lastPress + Math.Max(PauseOverMoney, PauseOver(price)));
         return Math.Max(seen, Math.Min(_lastPress + Pause, price.StandsSince + LongestSeriesOverStart));
     }
 
@@ -113,7 +114,12 @@ public sealed class PressRule
         && _answered.IsAlive()
         && _answered.GetInParents<Raycaster>(true) == price.GetInParents<Raycaster>(true);
 
-    static double PauseOver(Costly? price) => price is { Takes: Costly.Cost.Money } ? PauseOverMoney : Pause;
+    static double PauseOver(Costly? price) => price switch
+    {
+        { ComesUnasked: true } => PauseOverSurprise,
+        { Takes: Costly.Cost.Money } => PauseOverMoney,
+        _ => Pause,
+    };
 
     bool BelongsToAnother(SceneObject? control) => _owner is not null && _owner != control
         && Time.UnscaledNow - _lastPress < Pause && Time.UnscaledNow - _lastAnswer < LongestSeries;
