@@ -342,6 +342,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         // Who has not asked for a window sees it before it answers: its buttons light up after a second.
         var isUnasked = _waitsForCalm || CoreHub.States is { IsUnasked: true };
         InputEnabled = _allowsInputOnShow && !isUnasked;
+        Get<Raycaster>()?.IsUnasked = isUnasked;
         if (isUnasked)
         {
             _controls = SceneObject.GetOrAdd<CanvasGroup>();

@@ -82,6 +82,7 @@ public sealed class HurriedPlayerTests : StartedGameTest
     }
 
     [Theory]
+    [InlineData(1.9)]
     [MemberData(nameof(AllRhythms))]
     public void The_kitchen_that_opens_over_Play_sells_nothing_to_taps_for_Play(double rhythm)
     {
@@ -95,7 +96,7 @@ public sealed class HurriedPlayerTests : StartedGameTest
         for (var played = 0.0; played < 3; played += rhythm)
             Tap(price, rhythm);
         Assert.Equal(coins, Purse.GetBalance(CurrencyTypeEnum.Soft));
-        GameLoop.Play(1.5);
+        GameLoop.Play(2.5);
         Tap(price, rhythm);   // and this one is meant
         Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) < coins);
     }

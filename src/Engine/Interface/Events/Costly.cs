@@ -22,7 +22,6 @@ public sealed class Costly : Behaviour
     const double BrightSeconds = 0.1; // between two looks at what lies over it, once it answers
 
     [Authored] Cost _takes;
-    [Authored] bool _comesUnasked;
     CanvasGroup _group = null!;
     Vector2 _place;
     double _nextLook;
@@ -31,8 +30,8 @@ public sealed class Costly : Behaviour
 
     public Cost Takes => _takes;
 
-    /// <summary>True when the game offers it by itself in the middle of play, where the player presses for other reasons.</summary>
-    public bool ComesUnasked => _comesUnasked;
+    /// <summary>True when it stands in a window that has opened by itself.</summary>
+    public bool ComesUnasked => GetInParents<Raycaster>() is { IsUnasked: true };
 
     /// <summary>Since when it has stood there for the player to see: uncovered, unmoved and unchanged.</summary>
     internal double StandsSince { get; private set; }

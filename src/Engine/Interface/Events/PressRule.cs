@@ -17,6 +17,9 @@ public sealed class PressRule
     /// </summary>
     public const double SecondsToSee = 1.2;
 
+    /// <summary>Seconds until a price answers in a window that has opened by itself, when some are about to press something else.</summary>
+    const double SecondsToSeeSurprise = 2;
+
     /// <summary>Seconds until something answers that takes only time: players know it well, and want to begin.</summary>
     const double SecondsToSeeStart = 1;
 
@@ -29,8 +32,8 @@ public sealed class PressRule
     const double Pause = 0.6, PauseOverMoney = 1.3;
 
     /// <summary>
-    /// The same where nobody expects a price: in the middle of play, or in the place of something that the player has just paid, for some
-    /// press again to be sure that it counted.
+    /// The same where nobody expects a price: in a window that has opened by itself, or in the place of something that the player has just
+    /// paid, for some press again to be sure that it counted.
     /// </summary>
     const double PauseOverSurprise = 2.5;
 
@@ -96,15 +99,15 @@ public sealed class PressRule
     /// <summary>When something that costs something answers, if nobody presses it before.</summary>
     internal double AnswersAt(Costly price)
     {
-        var seen = price.StandsSince + (price.Takes == Costly.Cost.Time ? SecondsToSeeStart : SecondsToSee);
+        var seen = price.StandsSince + SecondsToSeeIt(price);
         if (!WasLastPressOn(price))
             return seen;
         if (_owner == price.SceneObject && !_hasPaid)
             return seen;
-        if (_hasPaid && price.Takes == Costly.Cost.Money && _answered != price.SceneObject)
+        if (price.Takes == Costly.Cost.Money && (_hasPaid || price.ComesUnasked) && _answered != price.SceneObject)
             return Math.Max(seen, _lastPress + PauseOverSurprise);
         if (_hasPaid || price.Takes == Costly.Cost.Money)
-            return Math.Max(seen, _lastPress + Math.Max(PauseOverMoney, PauseOver(price)));
+            return Math.Max(seen, _lastPress + PauseOverMoney);
         return Math.Max(seen, Math.Min(_lastPress + Pause, price.StandsSince + LongestSeriesOverStart));
     }
 
@@ -114,9 +117,16 @@ public sealed class PressRule
         && _answered.IsAlive()
         && _answered.GetInParents<Raycaster>(true) == price.GetInParents<Raycaster>(true);
 
+    static double SecondsToSeeIt(Costly price) => price switch
+    {
+        { Takes: Costly.Cost.Time } => SecondsToSeeStart,
+        { ComesUnasked: true } => SecondsToSeeSurprise,
+        _ => SecondsToSee,
+    };
+
     static double PauseOver(Costly? price) => price switch
     {
-        { ComesUnasked: true } => PauseOverSurprise,
+        { Takes: Costly.Cost.Money, ComesUnasked: true } => PauseOverSurprise,
         { Takes: Costly.Cost.Money } => PauseOverMoney,
         _ => Pause,
     };

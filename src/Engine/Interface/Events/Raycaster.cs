@@ -15,6 +15,9 @@ public abstract class Raycaster : Behaviour
     /// <summary>Since when it is there: mostly the moment in which its window has opened.</summary>
     internal double Since { get; private set; }
 
+    /// <summary>True when its window has opened by itself, while the player was about to press something else.</summary>
+    public bool IsUnasked { get; set; }
+
     /// <summary>Adds what the pointer meets, nearest to the player first. Overrides may take hits away again.</summary>
     public abstract void Raycast(PointerEvent e, List<PointerHit> hits);
 
