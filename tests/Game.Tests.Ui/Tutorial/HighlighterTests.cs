@@ -140,6 +140,19 @@ public sealed class HighlighterTests : GameTest
         Assert.True(canvas.IsAlive());
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void What_is_lit_as_the_last_icon_of_a_flight_goes_out_is_seen(bool isInterface)
+    {
+        var (icon, next) = isInterface ? (_panel, _button) : (_table, _plate);
+        Highlighter.Highlight(icon, isDark: false);
+        GameLoop.Play(0.1);
+        Highlighter.Unhighlight(icon);
+        Highlighter.Highlight(next);
+        GameLoop.Play(0.1);
+        Assert.Equal(1, CameraCount);
+    }
+
     [Fact]
     public void What_is_lit_stays_in_its_place_when_the_window_changes_its_size()
     {

@@ -64,7 +64,7 @@ public sealed class HighlightFader : Behaviour
             return;
         _active.Remove(camera);
         if (!Enabled)
-            camera.SceneObject.Destroy();
+            camera.SceneObject.DestroyNow();   // at the end of the frame it would take with it what was lit since
     }
 
     /// <summary>Makes the screen dark or light, whatever is lit. With null the lit things decide again.</summary>
