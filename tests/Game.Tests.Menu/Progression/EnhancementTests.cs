@@ -209,11 +209,14 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.IsType<BriefingState>(CoreHub.States.Current);
         Window<UILevelBriefingContext>().Play();
         WaitFor<OrderDeliveredState>();
+        var place = Window<RestaurantContext>().View!.Placements.First(static placement => placement.Code == EquipmentType.CleanerStorage);
+        var oldCart = place.ShownView;
         Window<UIOrderDeliveredContext>().Collect();
         WaitFor<LevelState>();
+        Assert.NotSame(oldCart, place.ShownView);   // the new one is unpacked before the goal of the level darkens the room
         WaitForPlay();
         Assert.Equal(new(1, 6), LevelState.CurrentLevel);
-        Assert.Equal(1, Window<RestaurantContext>().View!.Placements.First(static placement => placement.Code == EquipmentType.CleanerStorage).CurrentLevel);
+        Assert.Equal(1, place.CurrentLevel);
 
         Enhancements.PurchaseNextLevel(cart.Id);
         Enhancements.SkipDelivery(cart.Id);

@@ -55,6 +55,8 @@ public sealed class LevelState : BaseRestorableState
     [InjectMark] readonly CurrencyModel _purse = null!;
     [InjectMark] readonly AmuletsModel _amulets = null!;
 
+    const float SecondsToUnpack = 3;   // what came in a box just before the level, until its message darkens the room
+
     uint? _sessionId;   // the session that this state has begun, until it is taken down
     GameFeatures _gameFeatures = null!;
     bool _showIntroMessage, _isLeftAlone, _isResultDue;
@@ -112,6 +114,8 @@ public sealed class LevelState : BaseRestorableState
         if (_restaurant.Number != data.Level.Restaurant)
             yield return CoverScreen();
         yield return _restaurant.LoadWorldAsync(data.Level.Restaurant);
+        if (!_restaurant.WaitForEquipmentUpgradeAsync().IsCompleted)
+            yield return Wait.UnscaledSeconds(SecondsToUnpack);   // a fixed time, because an upgrade never ends while the game is paused
         yield return _restaurant.RefreshPlacementsAsync(PlacementState.All, waitForIntro: true);
         if (level == null || _restaurant.View is not { } view || !HasGuests(level, _restaurant.Config!))
         {
