@@ -23,6 +23,14 @@ public sealed class TableTests : CafeTest
     Client Seat(string id, ClientGroup? group, params WishStep[] wishes) =>
         AddGuest(id, group, [new AutoTableWishStep { TraitRuntimeId = 1 }, new GoToTableWishStep { PlaceImmediately = true }, .. wishes, new TableOutWish(), new LeaveWishStep()]);
 
+    void SendWaiterJustBeforeEndOf(TableIdleWishStep reading)
+    {
+        Play(1);
+        Tap(Table("TableDouble1"));   // far too early, but he stays there
+        PlayUntil(() => reading.ActiveTimer is { Remaining: < 0.6 }, "the guest has nearly finished reading");
+        Tap(Table("TableDouble1"));
+    }
+
     [Fact]
     public void Friends_are_served_in_one_visit_and_get_up_together()
     {
@@ -62,10 +70,7 @@ public sealed class TableTests : CafeTest
         Seat("Ann", friends, hasFriendOrdered ? Order(ItemCode.Food1) : new TableIdleWishStep { IdleTime = 60 });
         Seat("Ben", friends, reading, order);
         GiveWaiter(ItemCode.Drink1);
-        Play(1);
-        Tap(Table("TableDouble1"));   // far too early, but he stays there
-        PlayUntil(() => reading.ActiveTimer is { Remaining: < 0.6 }, "the guest has nearly chosen");
-        Tap(Table("TableDouble1"));
+        SendWaiterJustBeforeEndOf(reading);
         Play(1.5);
         Assert.Equal((true, false), (order.IsComplete, Context.AgentManager.IsBusy(AgentType.Waiter)));
     }
@@ -79,10 +84,7 @@ public sealed class TableTests : CafeTest
         var reading = new TableIdleWishStep { IdleTime = 6 };
         Seat("guest", null, reading);
         GiveWaiter(ItemCode.Cleaner);
-        Play(1);
-        Tap(Table("TableDouble1"));   // far too early, but he stays there
-        PlayUntil(() => reading.ActiveTimer is { Remaining: < 0.6 }, "the guest has nearly finished");
-        Tap(Table("TableDouble1"));
+        SendWaiterJustBeforeEndOf(reading);
         Play(6);
         Assert.Equal(["TableDouble1 is clean"], _told);
         Assert.False(Context.AgentManager.IsBusy(AgentType.Waiter));

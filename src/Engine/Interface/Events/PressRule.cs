@@ -17,7 +17,7 @@ public sealed class PressRule
     /// </summary>
     public const double SecondsToSee = 1.2;
 
-    /// <summary>Seconds until a price answers in a window that has opened by itself, when some are about to press something else.</summary>
+    /// <summary>Seconds that players need to notice a price in a window that has opened while they wanted something else.</summary>
     const double SecondsToSeeSurprise = 2;
 
     /// <summary>Seconds until something answers that takes only time: players know it well, and want to begin.</summary>
@@ -99,7 +99,7 @@ public sealed class PressRule
     /// <summary>When something that costs something answers, if nobody presses it before.</summary>
     internal double AnswersAt(Costly price)
     {
-        var seen = price.StandsSince + SecondsToSeeIt(price);
+        var seen = price.StandsSince + SecondsToNotice(price);
         if (!WasLastPressOn(price))
             return seen;
         if (_owner == price.SceneObject && !_hasPaid)
@@ -117,7 +117,7 @@ public sealed class PressRule
         && _answered.IsAlive()
         && _answered.GetInParents<Raycaster>(true) == price.GetInParents<Raycaster>(true);
 
-    static double SecondsToSeeIt(Costly price) => price switch
+    static double SecondsToNotice(Costly price) => price switch
     {
         { Takes: Costly.Cost.Time } => SecondsToSeeStart,
         { ComesUnasked: true } => SecondsToSeeSurprise,

@@ -13,8 +13,8 @@ public sealed partial class UIHUDTopbarContext
     readonly IntProperty _gameTimeInSec = new();
     readonly BoolProperty _isHurry = new();
 
-    /// <summary>True in the last half minute when the goal is reached, for the player may lean back and think that he has won.</summary>
-    readonly BoolProperty _isOnlyRestMissing = new();
+    /// <summary>True in the last half minute when the goal is reached and guests are still there. A player may think he has won.</summary>
+    readonly BoolProperty _isLastGuestAwaited = new();
 
     readonly CommandProperty _onBeat = new();
     [Authored] EventReference _tickSound, _lastTickSound;
@@ -27,7 +27,7 @@ public sealed partial class UIHUDTopbarContext
         var (shown, seconds) = (_gameTimeInSec.Value, (int)left);
         _gameTimeInSec.Value = seconds;
         SetHurry(left < HurrySeconds && isInDanger);
-        _isOnlyRestMissing.Value = _isHurry.Value && _objectiveComplete.Value;
+        _isLastGuestAwaited.Value = _isHurry.Value && _objectiveComplete.Value;
         if (!_isHurry.Value || seconds >= shown)
             return;
         _onBeat.Invoke();

@@ -55,7 +55,7 @@ public sealed class LevelState : BaseRestorableState
     [InjectMark] readonly CurrencyModel _purse = null!;
     [InjectMark] readonly AmuletsModel _amulets = null!;
 
-    const float SecondsToUnpack = 3;   // what came in a box just before the level, until its message darkens the room
+    const float SecondsToUnpack = 3;   // in which the player sees an upgrade that he has unpacked just before the level
 
     uint? _sessionId;   // the session that this state has begun, until it is taken down
     GameFeatures _gameFeatures = null!;

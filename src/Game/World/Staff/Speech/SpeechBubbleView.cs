@@ -52,7 +52,7 @@ public sealed class SpeechBubbleView : Behaviour
             return AskFor([.. itemMissing.Items.Take(MostItems)], hands);
         if (PictureOf(signal) is { } picture && Spawn() is { } bubble)
         {
-            // As soon as something has changed hands, the reason is none any more.
+            // The reason no longer holds when the agent has taken or given something.
             hands.Changed += bubble.Release;
             bubble.OnComplete += _ => hands.Changed -= bubble.Release;
             Speak(bubble.SetSprites(picture, null));
