@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Small plain labels for what developers look at. Players read <see cref="Text"/>.</summary>
 public static class DeveloperText
 {
-    static readonly SKTypeface _face = typeof(DeveloperText).Assembly.GetManifestResourceStream("Fonts/Bold.ttf") is { } font
+    static readonly SKTypeface _face = typeof(DeveloperText).Assembly.GetManifestResourceStream("Fonts/Body.ttf") is { } font
         ? SKTypeface.FromStream(font) : SKTypeface.Default;
 
     /// <summary>Writes a line that is centred on a point of its base line.</summary>

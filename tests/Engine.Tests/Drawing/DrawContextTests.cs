@@ -146,7 +146,7 @@ public class DrawContextTests : DrawingTest
     [Fact]
     public void Letters_lie_over_what_came_before_them_and_below_what_came_after()
     {
-        using var letter = SKTextBlob.Create("I", FontFace.Of(TextWeight.Bold).AtSize(50))!;
+        using var letter = SKTextBlob.Create("I", FontFace.Of(TextWeight.Body).AtSize(50))!;
         using var image = Draw(c =>
         {
             c.Fill(new Rect(0, 0, 100, 100), Color.Blue);

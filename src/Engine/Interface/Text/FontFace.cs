@@ -50,8 +50,8 @@ sealed class FontFace
             ?? throw new InvalidOperationException($"The program was built without its font \"{weight}\".");
         var typeface = SKTypeface.FromStream(file);
         _own[weight] = face = new(typeface);
-        if (weight == TextWeight.Display)
-            face.ReadKerning(typeface.GetTableData(0x6B65726E), typeface.UnitsPerEm);   // "kern"
+        if (typeface.TryGetTableData(0x6B65726E, out var pairs))   // "kern"
+            face.ReadKerning(pairs, typeface.UnitsPerEm);
         return face;
     }
 

@@ -62,7 +62,7 @@ sealed class TextLayout
             if (text[i] != '\r')
             {
                 var isEnd = text[i] == '\n';
-                var from = marks.Look.IsBold && weight == TextWeight.Bold ? FontFace.Of(TextWeight.ExtraBold) : face;
+                var from = marks.Look.IsBold && weight == TextWeight.Body ? FontFace.Of(TextWeight.Display) : face;
                 var glyph = isEnd ? default : from.Find(rune);
                 if (_letters.Count > 0 && !isEnd)
                 {

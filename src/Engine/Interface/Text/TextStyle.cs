@@ -4,8 +4,12 @@ public enum TextWeight
 {
     /// <summary>The game's own hand: for titles, buttons and figures.</summary>
     Display,
+
+    /// <summary>The hand of the titles with a thinner pen: for whatever is read in lines.</summary>
+    Body,
+
+    /// <summary>Letters of others, for signs that the game's own hand lacks.</summary>
     ExtraBold,
-    Bold,
 }
 
 /// <summary>The look of letters that many texts share: weight and outline. Content names its styles.</summary>

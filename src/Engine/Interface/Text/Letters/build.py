@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Makes Display.ttf from letters.txt, which explains how a letter is written down.
+"""Makes Display.ttf and Body.ttf from letters.txt, which explains how a letter is written down.
 
     apt-get install python3-fonttools python3-shapely python3-numpy
     /usr/bin/python3 build.py
@@ -11,6 +11,7 @@ import math
 import re
 import sys
 import unicodedata
+from dataclasses import dataclass
 from pathlib import Path
 
 import numpy as np
@@ -28,11 +29,35 @@ HERE = Path(__file__).parent
 SCALE = 2                 # units of the file for one unit of letters.txt, of which an em has 1000
 SQUARENESS = 2.08         # of the pen: 2 is an ellipse, more has fuller corners
 FULLNESS = 1.06           # of curves: 1 is an ellipse
-STANCE = 0.08             # how much wider letters are at their feet than at the height of capitals
 STRAIGHT = 24             # edges longer than this are lines, not parts of a curve
+NARROWEST = 0.74          # of what it is drawn like, a letter may become to have its width
+WIDEST = 1.16
 CROTCH = 18               # radius in the corners between strokes
 RIM = 80                  # how wide the game's rim is outside of the letters
 HEIGHTS = dict(b=-8, x=562, c=724, a=772, d=-228)   # of the line, small letters, capitals, ascenders, descenders
+
+
+@dataclass(frozen=True)
+class Face:
+    """How a face differs from the letters as they are written down."""
+    name: str
+    weight: int
+    pen: tuple = (1, 0, 0)    # its size: a part of the written one, with so much added to the width and to the height
+    swell: float = 1          # how much is left where the pen changes its size
+    stance: float = 0.08      # how much wider letters are at their feet than at the height of capitals
+    lean: float = 1           # how much of their tilt is left
+    room: float = 62          # beside a straight stem
+    least: float = 8          # room beside any letter
+    closest: float = 76       # between the ink of two letters
+    has_widths: bool = False  # whether widths.txt says how wide letters are, and no pair stands farther apart
+
+
+FACES = [
+    Face('Display', 800),
+    # For what is read in lines: thinner, more even and upright, and no wider than the face that the windows were made with.
+    Face('Body', 700, pen=(0.5, 64, 49), swell=0.6, stance=0.04, lean=0.4, room=64, least=22, closest=92, has_widths=True),
+]
+face = FACES[0]
 
 ARROWS = {'^': 90, 'v': -90, '<': 180, '>': 0}
 POINT = re.compile(r'(?P<x>[^,\s]+?),(?P<y>[^\s^v<>@*]+)(?P<way>[\^v<>]|@-?[\d.]+)?(?:\*(?P<width>[\d.]+))?$')
@@ -42,11 +67,15 @@ PART = re.compile(r'\{(?P<name>[^}]+|\})\}(?P<turn>[-~]?)(?P<move>[+-]?[\d.]+,[+
 class Letter:
     """An outline with the room that it takes."""
 
-    def __init__(self, name, shape, options):
-        self.name, self.drawn, self.options = name, shape, options
-        self.shape = stand(name, shape, float(options.get('tilt', 0)))
+    def __init__(self, name, strokes, pen, options):
+        self.name, self.strokes, self.pen, self.options = name, strokes, pen, options
         self.base = self        # the letter without its accents, whose neighbours it shares
+        self.stretch = 1
+        self.width = None       # what it has to take, with its room
         self.left = self.advance = 0
+
+    def take(self, shape):
+        self.shape = stand(self.name, shape, float(self.options.get('tilt', 0)) * face.lean)
 
 
 def stand(name, shape, tilt):
@@ -56,7 +85,7 @@ def stand(name, shape, tilt):
     x0, _, x1, _ = shape.bounds
     middle = (x0 + x1) / 2
     if name.isalpha():
-        shape = transform(lambda x, y: (middle + (np.asarray(x) - middle) * (1 + STANCE * (0.5 - np.asarray(y) / HEIGHTS['c'])), y), shape)
+        shape = transform(lambda x, y: (middle + (np.asarray(x) - middle) * (1 + face.stance * (0.5 - np.asarray(y) / HEIGHTS['c'])), y), shape)
     return affinity.rotate(shape, tilt, origin=(middle, HEIGHTS['x'] / 2))
 
 
@@ -125,15 +154,16 @@ def soften(shape):
     return shape.buffer(CROTCH, 24).buffer(-CROTCH, 24)
 
 
-def read_stroke(text, pen, letters):
+def read_stroke(text, pen, letters, stretch):
     if part := PART.match(text):
-        shape = letters[part['name']].drawn
+        shape = outline(letters[part['name']], letters, stretch)
         if part['turn'] == '-':
             shape = affinity.scale(shape, -1, 1, origin=(0, 0))
         if part['turn'] == '~':
             shape = affinity.rotate(shape, 180, origin=(0, (HEIGHTS['b'] + HEIGHTS['x']) / 2))
         if part['move']:
-            shape = affinity.translate(shape, *map(float, part['move'].split(',')))
+            x, y = map(float, part['move'].split(','))
+            shape = affinity.translate(shape, x * stretch, y)
         return shape
     words = text.split()
     is_ring = words[0] == 'ring'
@@ -144,8 +174,9 @@ def read_stroke(text, pen, letters):
             raise ValueError(f'what is "{word}"?')
         way = match['way']
         angle = None if not way else math.radians(ARROWS[way] if way in ARROWS else float(way[1:]))
-        width = float(match['width'] or 1)
-        points.append((np.array([number(match[axis], pen[1] / 2 * width) for axis in 'xy']), angle, width))
+        width = 1 + (float(match['width'] or 1) - 1) * face.swell
+        x, y = (number(match[axis], pen[1] / 2 * width) for axis in 'xy')
+        points.append((np.array([x * stretch, y]), angle, width))
     if is_ring:
         ((x0, y0), _, w), ((x1, y1), _, v) = points
         x, y = (x0 + x1) / 2, (y0 + y1) / 2
@@ -154,8 +185,38 @@ def read_stroke(text, pen, letters):
     return brush(follow(points) if len(points) > 1 else [(points[0][0], points[0][2])], pen)
 
 
+def outline(letter, letters, stretch=1):
+    """What the pen covers when the letter is so much wider; the pen itself stays as it is."""
+    if not letter.strokes:
+        return Polygon()
+    return soften(unary_union([read_stroke(stroke, letter.pen, letters, stretch) for stroke in letter.strokes]))
+
+
+def fit_width(letter, letters, width):
+    """Stretches a letter, but not until it looks strange, and makes up for the rest with the room beside it."""
+    for _ in range(2 if letter.strokes else 0):
+        space(letter)
+        x0, _, x1, _ = letter.shape.bounds
+        way = (x1 - x0 - letter.pen[0]) / letter.stretch
+        if way < 20:
+            break
+        letter.stretch = min(max(letter.stretch + (width - letter.advance) / way, NARROWEST), WIDEST)
+        letter.take(outline(letter, letters, letter.stretch))
+    letter.width = width
+
+
+def read_widths(file):
+    widths = {}
+    for line in file.read_text(encoding='utf8').splitlines():
+        if line and not line.startswith('#'):
+            width, *names = line.split()
+            widths.update(dict.fromkeys(names, float(width)))
+    return widths
+
+
 def read_letters(file):
     letters, pen = {}, (100, 100)
+    widths = read_widths(HERE / 'widths.txt') if face.has_widths else {}
     for at, line in enumerate(file.read_text(encoding='utf8').splitlines(), 1):
         line = re.sub(r'(^|\s)#(\s.*|$)', '', line).strip()
         if not line:
@@ -166,18 +227,24 @@ def read_letters(file):
             name = chr(int(name[2:], 16))
         try:
             if name == 'pen':
-                pen = tuple(map(float, rest.split()))
+                pen = tuple(float(size) * face.pen[0] + more for size, more in zip(rest.split(), face.pen[1:]))
                 continue
             options = dict(re.findall(r'\b(\w+)=(\S+)', rest))
             rest = re.sub(r'\b\w+=\S+', '', rest).strip()
             if rest.startswith('= '):
                 letters[name] = compose(name, rest[2:].split(), letters, options)
                 continue
-            shape = unary_union([read_stroke(stroke.strip(), pen, letters) for stroke in rest.split(' / ')]) if rest else Polygon()
-            letters[name] = Letter(name, soften(shape), options)
+            letters[name] = letter = Letter(name, [stroke.strip() for stroke in rest.split(' / ')] if rest else [], pen, options)
+            letter.take(outline(letter, letters))
+            if name in widths:
+                fit_width(letter, letters, widths[name])
         except Exception as e:
             sys.exit(f'{file.name}({at}): {e!r}')
     return letters
+
+
+def middle_of(letter, otherwise):
+    return float(letter.options['middle']) * letter.stretch if 'middle' in letter.options else otherwise
 
 
 def compose(name, parts, letters, options):
@@ -185,15 +252,15 @@ def compose(name, parts, letters, options):
     base = letters[parts[0]]
     shape = base.shape
     x0, _, x1, top = shape.bounds
-    middle = float(base.options.get('middle', (x0 + x1) / 2))
+    middle = middle_of(base, (x0 + x1) / 2)
     for mark in parts[1:]:
         drawn = letters[mark].shape
         lift = max(0, top - HEIGHTS['x']) if drawn.bounds[1] > HEIGHTS['x'] / 2 and top > HEIGHTS['x'] + 20 else 0
-        m = (drawn.bounds[0] + drawn.bounds[2]) / 2 if 'middle' not in letters[mark].options else float(letters[mark].options['middle'])
+        m = middle_of(letters[mark], (drawn.bounds[0] + drawn.bounds[2]) / 2)
         drawn = affinity.translate(drawn, middle - m, lift)
         shape = soften(unary_union([shape, drawn])) if drawn.intersects(shape) else unary_union([shape, drawn])
-    letter = Letter(name, Polygon(), {**base.options, **options})
-    letter.shape, letter.drawn, letter.base = shape, base.drawn, base.base
+    letter = Letter(name, base.strokes, base.pen, {**base.options, **options})
+    letter.shape, letter.base, letter.width = shape, base.base, base.width
     return letter
 
 
@@ -298,9 +365,7 @@ def draw(letter):
 # ---- room and kerning -------------------------------------------------------------------------------------------
 
 ROWS = np.arange(-290, 850, 20)   # those at both ends are empty
-ROOM = 62          # beside a straight stem
 DEEP = 130         # white that lies deeper in a letter than this no longer counts
-CLOSEST = 76       # between the ink of two letters
 WORTH_IT = 16      # what is moved by less stays where it is
 
 
@@ -326,18 +391,19 @@ def band(letter):
 def space(letter):
     """Room at both sides: the more white a side has of its own, the less is added."""
     if letter.shape.is_empty:
-        letter.advance = float(letter.options['width'])
+        letter.advance = letter.width or float(letter.options['width'])
         return
     x0, _, x1, _ = letter.base.shape.bounds
     letter.sides, letter.body = sides(letter.shape, x0, x1), sides(letter.base.shape, x0, x1)
     rows = band(letter)
-    l, r = (max(8, ROOM - 0.62 * np.mean(np.minimum(side[rows], DEEP))) for side in letter.body)
+    l, r = (max(face.least, face.room - 0.62 * np.mean(np.minimum(side[rows], DEEP))) for side in letter.body)
     l, r = float(letter.options.get('left', l)), float(letter.options.get('right', r))
     if 'width' in letter.options:
-        letter.advance = float(letter.options['width'])
+        letter.advance = letter.width or float(letter.options['width'])
         letter.left = (letter.advance - (x1 - x0) + (l - r if 'left' in letter.options or 'right' in letter.options else 0)) / 2 - x0
     else:
-        letter.left, letter.advance = l - x0, l + x1 - x0 + r
+        more = letter.width - (l + x1 - x0 + r) if letter.width else 0
+        letter.left, letter.advance = l + more / 2 - x0, l + x1 - x0 + r + more
     letter.rooms = letter.left + x0, letter.advance - letter.left - x1
 
 
@@ -351,11 +417,11 @@ def kern(first, second):
     rooms = first.rooms[1] + second.rooms[0]
     # Ink above or below that of the neighbour keeps its distance too.
     nearest = rooms + min((np.roll(first.sides[1], away) + second.sides[0]).min() for away in (0, 1, -1, 2, -2))
-    if nearest < CLOSEST:
-        return min(CLOSEST - nearest, 50)
-    white = np.mean(np.minimum((first.body[1] + second.body[0] + rooms)[band(first) | band(second)], 2 * ROOM + DEEP))
+    if nearest < face.closest:
+        return 0 if face.has_widths else min(face.closest - nearest, 50)
+    white = np.mean(np.minimum((first.body[1] + second.body[0] + rooms)[band(first) | band(second)], 2 * face.room + DEEP))
     tuck = min(float(letter.options.get('tuck', 110)) for letter in (first, second))
-    return max(min(2 * ROOM + 12 - white, 0), CLOSEST - nearest, -tuck)
+    return max(min(2 * face.room + 12 - white, 0), face.closest - nearest, -tuck)
 
 
 def kern_all(letters):
@@ -375,7 +441,7 @@ def kern_all(letters):
 
 # ---- the file ---------------------------------------------------------------------------------------------------
 
-def main():
+def make():
     letters = read_letters(HERE / 'letters.txt')
     for letter in letters.values():
         space(letter)
@@ -390,13 +456,13 @@ def main():
     glyphs = {names[l]: draw(l) for l in order}
     file.setupGlyf(glyphs)
     file.setupHorizontalMetrics({names[l]: (round(l.advance * SCALE), getattr(glyphs[names[l]], 'xMin', 0)) for l in order})
-    # Those of the text face, so that one takes the place of the other without moving anything.
+    # Those of the face that the windows were made with, so that nothing moves.
     up, down = round(1069 * SCALE), round(293 * SCALE)
     file.setupHorizontalHeader(ascent=up, descent=-down)
     file.setupOS2(version=4, sTypoAscender=up, sTypoDescender=-down, sTypoLineGap=0, usWinAscent=round(1124 * SCALE), usWinDescent=round(318 * SCALE),
-                  sxHeight=HEIGHTS['x'] * SCALE, sCapHeight=HEIGHTS['c'] * SCALE, usWeightClass=800, fsType=0)
-    file.setupNameTable(dict(familyName='Tavomi Display', styleName='Regular', uniqueFontIdentifier='Tavomi Display 1', fullName='Tavomi Display',
-                             psName='TavomiDisplay-Regular', version='Version 1.000'))
+                  sxHeight=HEIGHTS['x'] * SCALE, sCapHeight=HEIGHTS['c'] * SCALE, usWeightClass=face.weight, fsType=0)
+    file.setupNameTable(dict(familyName=f'Tavomi {face.name}', styleName='Regular', uniqueFontIdentifier=f'Tavomi {face.name} 1', fullName=f'Tavomi {face.name}',
+                             psName=f'Tavomi{face.name}-Regular', version='Version 1.000'))
     file.setupPost()
     pairs = kern_all(order)
     table = KernTable_format_0()
@@ -406,9 +472,11 @@ def main():
     file.font['kern'].version, file.font['kern'].kernTables = 0, [table]
     file.font['head'].created = file.font['head'].modified = 3_800_000_000   # the same letters make the same file
     file.font.recalcTimestamp = False
-    file.save(HERE / 'Display.ttf')
-    print(f'{len(order)} letters, {len(pairs)} pairs, {(HERE / "Display.ttf").stat().st_size // 1024} KB')
+    target = HERE / f'{face.name}.ttf'
+    file.save(target)
+    print(f'{target.name}: {len(order)} letters, {len(pairs)} pairs, {target.stat().st_size // 1024} KB')
 
 
 if __name__ == '__main__':
-    main()
+    for face in FACES:
+        make()
