@@ -3,6 +3,7 @@ using DevTools;
 using Engine;
 using Game.Clients;
 using Game.Level;
+using SVCore;
 
 namespace Players;
 
@@ -10,10 +11,14 @@ namespace Players;
 sealed class Gauge : Behaviour
 {
     readonly List<Client> _clients = [];
+    readonly List<double> _marks = [];
     GameSession _session = null!;
     NextTap _next = null!;
     double _seconds, _guestSeconds, _idleSeconds, _calm, _longestCalm;
     int _mostGuests, _longestLine;
+
+    /// <summary>Seconds after which the first of what the goal counts was reached, the second, and so on.</summary>
+    public IReadOnlyList<double> Marks => _marks;
 
     public void Begin(GameSession session)
     {
@@ -30,6 +35,8 @@ sealed class Gauge : Behaviour
     protected override void OnUpdate()
     {
         var seconds = Time.Delta;
+        while (_next != null && _marks.Count < _session.Targets.Target?.CurrentValue)
+            _marks.Add(CoreHub.TimeTools.ModelTime);
         if (_next == null || seconds == 0 || _session.State != SessionState.Play || _session.IsFinished)
             return;
         _clients.Clear();

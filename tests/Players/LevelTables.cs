@@ -14,57 +14,75 @@ static class LevelTables
     static string PathOf(string table) => Path.Combine(DataFolders.Content, "config", "balance", table + ".tsv");
 
     /// <summary>
-    /// Players who take their time and shall win an ordinary level too, and how many of them at the first try. Hard ones they win with a
-    /// second chance.
+    /// Who else shall win a level at the first try, and how many of them. People who take their time win most ordinary levels, in the first
+    /// fifteen also those who need twice as long as others. Hard ones they win with a second chance and a boost.
     /// </summary>
-    public static (string Player, double Share)[] FindSlowPlayers(LevelId level) => level switch
+    public static (string Player, double Share)[] FindOthers(LevelId level) => level switch
     {
-        _ when IsHard(level) => [],
-        { Restaurant: 1, Level: <= 12 } => [("slow", 0.75), ("slower", 0.5)],
-        { Restaurant: 1 } => [("slow", 0.75)],
-        { Restaurant: <= 3 } => [("slow", 0.67)],
-        _ => [("slow", 0.5)],
+        _ when IsHard(level) => [("good", 0.9)],
+        { Restaurant: 1, Level: <= 15 } => [("slow", 0.8), ("slower", 0.6)],
+        { Restaurant: 1 } => [("slow", 0.8)],
+        _ => [("slow", 0.7)],
     };
 
     /// <summary>
-    /// Finds the clock and the goal with which the wanted share of tries wins. Most levels are won by the goal and leave time to the
-    /// slowest try; where the plan says "hurry", every try reaches the goal, and the clock decides.
+    /// Finds the highest goal with which everybody wins as often as he shall, and the clock. Most levels are won by the goal and leave time
+    /// to the slowest try; where the plan says "hurry", every try reaches the goal, and the clock decides.
     /// </summary>
-    /// <param name="slowTries">Tries of the slow players, and the share of them that shall win. They can only make a level easier.</param>
+    /// <param name="others">Tries of other players, and the share of them that shall win. They can only make a level easier.</param>
     /// <returns>
-    /// The level, its clock, its goal, and what each try has counted: guests/hearts/smiles/bucks/seconds, and "rule" when it broke one.
-    /// Says so when the lazy player wins too: then the level needs another goal.
+    /// The level, its clock, its goal, when that is reached, and what each try has counted: guests/hearts/smiles/bucks/seconds, and "rule"
+    /// when it broke one. Says so when the lazy player wins too: then the level needs another goal.
     /// </returns>
-    public static string Fit(LevelId level, PlayedLevel[] tries, PlayedLevel lazy, params (PlayedLevel[] Tries, double Share)[] slowTries)
+    public static string Fit(LevelId level, PlayedLevel[] tries, PlayedLevel lazy, params (PlayedLevel[] Tries, double Share)[] others)
     {
         var cells = ReadLevel(level);
         var (target, guests) = (cells[2], int.Parse(cells[6]));
         var isHurried = ReadPlan(level, "hurry") != "";
-        (PlayedLevel[] Tries, double Share)[] all = [(tries, double.Parse(ReadPlan(level, "want"))), .. slowTries];
-        var more = isHurried ? 0.1 : 0;
-        var goal = all.Min(some => AtShare(some.Tries.Select(CountForGoal).OrderDescending(), some.Share + more));
+        (PlayedLevel[] Tries, double Share)[] all = [(tries, double.Parse(ReadPlan(level, "want"))), .. others];
+        var goal = all.Min(some => FindGoal(some.Tries, some.Share + (isHurried ? 0.1 : 0), target));
         if (target == "Guests")
             goal = Math.Min(goal, guests * 8 / 9);   // one in nine may go unserved
         if (target == "Bucks")
-            goal = Math.Min(goal, Tables.LevelTables.MostBucks(level));
+            goal = Math.Min(goal, Tables.LevelTables.MostBucks(level) * 97 / 100);   // a cheaper dish may come one day
         if (goal > 100)
             goal -= goal % 5;
+        goal = Math.Max(goal, 1);
         var lastWinner = all.Max(some => AtShare(some.Tries.Select(static t => t.Lasted).Order(), some.Share));
         var slowest = all.Max(static some => some.Tries.Max(static t => t.Lasted));
         var clock = isHurried ? (int)Math.Ceiling(lastWinner) + SecondsToSpareInHurry : (int)Math.Ceiling((slowest + SpareSeconds) / 5) * 5;
         var counts = tries.Select(Count);
         var warning = lazy.LostBy != "rule" && lazy.Reached >= goal && lazy.Lasted < clock ? " and wins" : "";
-        return $"{level} {clock} {Math.Max(goal, 1)}   {string.Join(' ', counts)}   who serves nobody: {Count(lazy)}{warning}";
-
-        static int CountForGoal(PlayedLevel t) => t.LostBy == "rule" ? 0 : t.Reached;
+        return $"{level} {clock} {goal}   after {AtShare(tries.Select(t => t.MomentOf(goal)).Order(), 0.5):0%}   "
+            + $"{string.Join(' ', counts)}   who serves nobody: {Count(lazy)}{warning}";
 
         static string Count(PlayedLevel t) =>
             $"{t.Served}/{t.Likes}/{t.Smiles}/{t.Bucks}/{t.Lasted:0}{(t.LostBy == "rule" ? "/rule" : "")}";
-
-        // What so many of them reach, the best first.
-        static T AtShare<T>(IOrderedEnumerable<T> sorted, double share) =>
-            sorted.ElementAt(Math.Min((int)(sorted.Count() * share), sorted.Count() - 1));
     }
+
+    /// <summary>
+    /// What the wanted share of tries reaches. A few tries tell their average well, but not how far apart many would lie: so they count
+    /// together with what is usual for such a goal.
+    /// </summary>
+    static int FindGoal(PlayedLevel[] tries, double share, string target)
+    {
+        const double MostToAskFor = 0.97, WeightOfUsual = 4;
+        double[] reached = [.. tries.Where(static t => t.LostBy != "rule").Select(static t => (double)t.Reached)];
+        if (reached.Length == 0)
+            return 0;
+        // Who breaks a rule loses with any goal.
+        share = Math.Min(share * tries.Length / reached.Length, MostToAskFor);
+        var average = reached.Average();
+        var usual = average * target switch { "Smiles" => 0.19, "Likes" => 0.08, "Bucks" => 0.07, _ => 0.04 };
+        var variance = (reached.Sum(count => (count - average) * (count - average)) + WeightOfUsual * usual * usual)
+            / (reached.Length - 1 + WeightOfUsual);
+        var deviations = Math.Log(share / (1 - share)) / 1.7;   // nearly those of a normal distribution
+        return (int)Math.Floor(average - deviations * Math.Sqrt(variance) + 0.5);
+    }
+
+    /// <summary>What so many of them have, the first ones first.</summary>
+    public static T AtShare<T>(IOrderedEnumerable<T> sorted, double share) =>
+        sorted.ElementAt(Math.Min((int)(sorted.Count() * share), sorted.Count() - 1));
 
     public static bool IsHard(LevelId level) => ReadLevel(level)[5] == "Hard";
 

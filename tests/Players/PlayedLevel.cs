@@ -1,7 +1,9 @@
 using System.Linq;
 using DevTools;
 using Engine;
+using Game.Boosts;
 using Game.Config;
+using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
@@ -19,19 +21,29 @@ namespace Players;
 /// <param name="Reached">How much was reached of what the goal counts.</param>
 /// <param name="Goal">How much of it was asked for.</param>
 /// <param name="Served">Guests who have stayed until they paid.</param>
+/// <param name="Marks">Seconds after which one was reached of what the goal counts, then two, three and so on.</param>
 readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, int Coins, int BusiestMinute, int Reached, int Goal,
-    int Served, int Guests, int Likes, int Smiles, int Bucks, Pressure Pressure)
+    int Served, int Guests, int Likes, int Smiles, int Bucks, IReadOnlyList<double> Marks, Pressure Pressure)
 {
-    const double Frame = 0.08;   // seconds: four steps of the model
+    /// <summary>
+    /// Seconds. In frames twice as long the player loses a fifth of a second with each tap: a click takes three of them, and so does much
+    /// that people in the room do. Half as long ones measure the same.
+    /// </summary>
+    const double Frame = 1 / 30.0;
     const double Endless = 3600;
 
     public bool IsWon => LostBy == "";
 
-    public static PlayedLevel Play(LevelId level, Habits habits, int seed, bool withLessons, bool withClock, bool withSecondChance = false)
+    /// <summary>The share of the level after which so much was reached; 1 when it never was.</summary>
+    public double MomentOf(int goal) => goal <= Marks.Count && goal > 0 ? Marks[goal - 1] / Lasted : 1;
+
+    public static PlayedLevel Play(LevelId level, Habits habits, int seed, bool withLessons, bool withClock, Help help = Help.None)
     {
         Start(seed);
         FastForward.BuyEquipment(level with { Level = level.Level - habits.LevelsLate }, habits.CoinsALevel);
         FastForward.To(level);
+        if (CoreHub.Models.Get<CandyEventModel>().IsUnlocked(level))
+            CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>().WinStreak.Value = habits.Streak;
         CoreHub.ContextManager.Get<GameSessionContext>().StopSession();
         var player = new SceneObject("Player");
         if (withLessons)
@@ -39,7 +51,8 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
             CoreHub.ContextManager.Get<TutorialContext>().Teach();
             player.Add<LessonPlayer>();
         }
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
+        BoostTypeEnum[] boosts = help.HasFlag(Help.Boost) ? [FindBoost(level)] : [];
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level) { Boosts = boosts });
         CoreHub.States.Switch<LevelState>(addToStack: true);
         var context = CoreHub.ContextManager.Get<GameSessionContext>();
         PlayUntil(() => context.State == SessionState.Play || CoreHub.ContextManager.Get<UILevelIntroMessageContext>().IsActivated);
@@ -56,6 +69,7 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         if (!withClock)
             session.AddBonusTime(Endless);
         person.Begin(session, habits, seed);
+        var withSecondChance = help.HasFlag(Help.SecondChance);
         if (withSecondChance)
             player.Add<Insistence>();
         PlayedLevel? played = null;
@@ -67,6 +81,12 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         player.Destroy();
         return played!.Value with { Coins = result is { IsCompleted: true } ? result.Earnings.SoftRewards.Total : 0 };
     }
+
+    /// <summary>The strongest boost for hearts and smiles that the player can take along.</summary>
+    static BoostTypeEnum FindBoost(LevelId level) =>
+        CoreHub.ContextManager.Get<BoostsContext>().IsOpenIn(level, BoostTypeEnum.IncreasePatience)
+            ? BoostTypeEnum.IncreasePatience
+            : BoostTypeEnum.IncreaseVelocity;
 
     public static LevelId[] FindLevels()
     {
@@ -92,6 +112,7 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
             Likes: stats.Likes,
             Smiles: stats.Smiles,
             Bucks: session.OperationController.Earned.Total,
+            Marks: gauge.Marks,
             Pressure: gauge.Read(person.Taps));
     }
 

@@ -7,11 +7,12 @@ using Game.Models;
 using Players;
 
 // Plays levels as people do and tells how they went:
-//   Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--hard]
+//   Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--boost] [--hard]
 //           [--measure | --fit]
 // Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, slow, slower,
 // hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit
-// also writes them into the tables, and thinks of slow players. With --second-chance a lost level gets one.
+// also writes them into the tables, and thinks of other players. With --second-chance a lost level gets one; with
+// --boost the player takes one along.
 // With COVER=FILE in the environment it also tells how much people, bubbles and things hide each other (Cover); with FULL=1, too, nine
 // guests are there all the time, and with SIZE=1024x768 the screen is as large as that.
 
@@ -25,7 +26,7 @@ var processes = 3;
 var part = -1;   // which share of the levels this process plays; -1 for the one that starts the others
 var folder = "";
 var withLessons = false;
-var withSecondChance = false;
+var help = Help.None;
 var onlyHard = false;
 var measures = false;
 var fits = false;
@@ -46,7 +47,9 @@ for (var i = 0; i < args.Length; i++)
     else if (args[i] == "--lessons")
         withLessons = true;
     else if (args[i] == "--second-chance")
-        withSecondChance = true;
+        help |= Help.SecondChance;
+    else if (args[i] == "--boost")
+        help |= Help.Boost;
     else if (args[i] == "--hard")
         onlyHard = true;
     else if (args[i] == "--measure")
@@ -134,7 +137,7 @@ int PlayPart()
 PlayedLevel[] Play(LevelId level, string name) =>
 [
     .. Enumerable.Range(FirstSeed(level), tries)
-        .Select(number => PlayedLevel.Play(level, Habits.All[name], number, withLessons, withClock: !measures, withSecondChance)),
+        .Select(number => PlayedLevel.Play(level, Habits.All[name], number, withLessons, withClock: !measures, help)),
 ];
 
 // Each level meets other people: the same few would be lucky or clumsy in all of them.
@@ -153,13 +156,15 @@ IEnumerable<LevelId> FindLevels()
 
 void Tell(LevelId level, string name, PlayedLevel[] tries)
 {
-    var slowTries = fits ? LevelTables.FindSlowPlayers(level).Select(slow => (Play(level, slow.Player), slow.Share)).ToArray() : [];
-    var result = measures ? LevelTables.Fit(level, tries, PlayLazily(level), slowTries) : Describe(level, tries);
+    var others = fits ? LevelTables.FindOthers(level).Select(other => (Play(level, other.Player), other.Share)).ToArray() : [];
+    var result = measures ? LevelTables.Fit(level, tries, PlayLazily(level), others) : Describe(level, tries);
     var who = players.Length > 1 ? $"   {name}" : "";
     Console.WriteLine($"{name}\t{tries.Count(static t => t.IsWon)}\t{tries.Length}\t{result}   {DescribePressure(tries)}{who}");
 }
 
 PlayedLevel PlayLazily(LevelId level) => PlayedLevel.Play(level, Habits.All["lazy"], seed, withLessons: false, withClock: false);
+
+static double Median(IEnumerable<double> values) => LevelTables.AtShare(values.Order(), 0.5);
 
 static string Describe(LevelId level, PlayedLevel[] tries)
 {
@@ -168,7 +173,8 @@ static string Describe(LevelId level, PlayedLevel[] tries)
     var won = tries.Count(static t => t.IsWon);
     return $"{level,-5} won {won,2} of {tries.Length}   "
         + $"served {tries.Average(static t => t.Served),4:0.0} of {tries.Max(static t => t.Guests),2}   "
-        + $"goal {tries.Min(static t => t.Reached),3} to {tries.Max(static t => t.Reached),3} of {tries[0].Goal,3}   "
+        + $"goal {tries.Min(static t => t.Reached),3} to {tries.Max(static t => t.Reached),3} of {tries[0].Goal,3}, "
+        + $"after {Median(tries.Select(static t => t.MomentOf(t.Goal))):0%}   "
         + $"{tries.Average(static t => t.Left),3:0} s left   {tries.Average(static t => t.Coins),4:0} coins   "
         + $"busiest minute {tries[0].BusiestMinute}{(lost == "" ? "" : $"   lost by {lost}")}";
 }
