@@ -52,7 +52,7 @@ public sealed class EventMonthTests : MenuEventTest
     public void All_chests_of_the_line() => OpenAll<EndlessTreasureModel, EndlessTreasureState>(8, static state => state.GetData());
 
     [Fact]
-    public void All_blankets_of_the_trail() => OpenAll<EndlessTreasure_SnakeModel, EndlessTreasure_SnakeState>(5, static state => state.GetData());
+    public void All_blankets_of_the_trail() => OpenAll<EndlessTreasure_SnakeModel, EndlessTreasure_SnakeState>(6, static state => state.GetData());
 
     void OpenAll<TModel, TState>(int firstDay, Func<TState, TreasureStateData> data) where TModel : TreasureModel where TState : BaseState
     {
@@ -74,7 +74,7 @@ public sealed class EventMonthTests : MenuEventTest
             }
             LetSave();
             if (day == 0)
-                OpenAgainOn(_first.AddDays(firstDay + 1).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
+                OpenAgainOn(_first.AddDays(firstDay).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
         }
         var all = CoreHub.Models.Get<TModel>().Lots;
         Assert.Equal(all.Count, CoreHub.Models.Get<TModel>().CurrentTier.Value);

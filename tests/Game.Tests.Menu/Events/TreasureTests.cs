@@ -10,7 +10,7 @@ namespace Game.Tests.Events;
 
 public sealed class TreasureTests : MenuEventTest
 {
-    const string Running = "2030-06-11", LastDay = "2030-06-12", DayAfter = "2030-06-13", NextSeason = "2030-06-25";
+    const string Running = "2030-06-11", DayAfter = "2030-06-13", NextSeason = "2030-06-25";
 
     static EndlessTreasureModel Line => CoreHub.Models.Get<EndlessTreasureModel>();
 
@@ -58,7 +58,7 @@ public sealed class TreasureTests : MenuEventTest
     [Fact]
     public void The_trail_crawls_one_place_forward()
     {
-        ComeOn("2030-06-08");
+        ComeOn("2030-06-09");
         LookFor<EndlessTreasure_SnakeState>();
         GameLoop.Play(1);
         var (first, place) = (NextOnTrail, NextOnTrail.BuyButtonObject!.Transform.Position);
@@ -135,7 +135,7 @@ public sealed class TreasureTests : MenuEventTest
     [Fact]
     public void The_window_closes_with_the_season()
     {
-        ComeOn(LastDay);
+        ComeOn(Running);
         LookFor<EndlessTreasureState>();
         Line.SetCurrentTier(5);
         ComeOn(DayAfter);
@@ -146,7 +146,7 @@ public sealed class TreasureTests : MenuEventTest
     }
 
     [Theory]
-    [InlineData(LastDay, 5)]
+    [InlineData(Running, 5)]
     [InlineData(NextSeason, 0)]
     [InlineData(DayAfter, 0)]
     public void Closed_meanwhile_a_new_season_begins_with_its_first_chest(string opened, int tier)
