@@ -97,12 +97,12 @@ public sealed class PriceTests : StartedGameTest
         Tap(place, 0.2);
         DeliverIn(300);
         var coins = Have().Coins;
-        GameLoop.Play(1.5);
+        CloseQuestion();
         Tap(place, 1.7);
         Tap(place, 1.7);
         Tap(place, 2.6);
         Assert.Equal(coins, Have().Coins);
-        Tap(place, 0.3);
+        Tap(Hand.PointOf(Buttons("Parts/Skip").Single()), 0.3);
         Assert.True(Have().Coins < coins);
     }
 
@@ -119,6 +119,14 @@ public sealed class PriceTests : StartedGameTest
         Tap(place, 0.3);
         var deliveries = Window<EnhancementsContext>();
         Assert.Contains(deliveries.ActiveEnhancements, upgrade => deliveries.GetRemainingDeliveryTime(upgrade.Id) == 0);
+    }
+
+    /// <summary>Answers whether the game may ring when the order is here.</summary>
+    static void CloseQuestion()
+    {
+        WaitFor<CustomDialogState>();
+        Press(Key.Escape);
+        WaitFor<EnhancementShopState>();
     }
 
     static void DeliverIn(int seconds)

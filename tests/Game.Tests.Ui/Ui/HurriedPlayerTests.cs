@@ -70,7 +70,7 @@ public sealed class HurriedPlayerTests : StartedGameTest
     public void Who_taps_on_and_on_at_a_table_buys_no_second_chance(double rhythm)
     {
         BeginLevel(LevelEndReason.RunOutMainTime);
-        var price = new Vector2(Screen.Width / 2f, Screen.Height * 0.17f);
+        var price = new Vector2(Screen.Width / 2f, Screen.Height * 0.34f);
         for (var offered = 0.0; offered < 6; offered += CoreHub.States.Current is SecondChanceState ? rhythm : 0)
             Tap(price, rhythm);
         Assert.IsType<SecondChanceState>(CoreHub.States.Current);
