@@ -36,6 +36,7 @@ public sealed unsafe class GameWindow : IDisposable
     readonly DeviceReader _devices = new();
     (int, int) _pictureSize;
     bool _isMinimized, _isTextOn;
+    volatile bool _isTerminated;   // the system, or somebody at a terminal, wants the game to end
     ulong _look;
     long _lastChange, _lastFrame;
 
@@ -133,6 +134,8 @@ public sealed unsafe class GameWindow : IDisposable
             if (ReadEvents(_isMinimized ? 250 : 0))
                 _lastChange = now;
             var passed = TakePassedTime();
+            if (_isTerminated)
+                App.QuitAtOnce();
             if (_isMinimized)
                 App.RaiseDozing();
             if (_isMinimized || App.IsQuitting)
@@ -169,10 +172,10 @@ public sealed unsafe class GameWindow : IDisposable
         return Math.Min(Stopwatch.GetElapsedTime(last, _lastFrame).TotalSeconds, LongestFrame);
     }
 
-    static void QuitInstead(PosixSignalContext signal)
+    void QuitInstead(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        Push(SDL_EventType.SDL_EVENT_QUIT);
+        _isTerminated = true;
     }
 
     /// <summary>Shows the window in front of all others. Any thread may ask for it.</summary>
@@ -367,17 +370,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (Screen.IsFullScreen == full)
             return;
         Screen.NoteFullScreen(full);
-        try
-        {
-            if (full)
-                File.WriteAllBytes(FullScreenMark, []);
-            else
-                File.Delete(FullScreenMark);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The next start will not know about the full screen: {e.Message}");
-        }
+        _ = full ? DiskWriter.Write(FullScreenMark, "") : DiskWriter.Delete(FullScreenMark);
     }
 
     void SetMinimized(bool minimized)

@@ -1,8 +1,15 @@
+using System.Diagnostics;
+
 namespace Engine;
 
 /// <summary>What the program as a whole is told by its window and its system.</summary>
 public static class App
 {
+    /// <summary>Seconds that disks have in all when the game ends. The rest of ten is for everything else.</summary>
+    const double LongestEnd = 8;
+
+    static long _endingSince;   // 0 as long as the game goes on
+
     /// <summary>Called when the window was minimised (true) or came back (false).</summary>
     public static event Action<bool>? Paused;
 
@@ -112,6 +119,29 @@ public static class App
         WindowHider?.Invoke();
     }
 
+    /// <summary>How long the game may still wait for a disk before it ends.</summary>
+    /// <param name="most">Seconds for somebody who is not worth more.</param>
+    public static TimeSpan PatienceAtEnd(double most = LongestEnd)
+    {
+        var passed = _endingSince == 0 ? 0 : Stopwatch.GetElapsedTime(_endingSince).TotalSeconds;
+        return Wait.Patience(Math.Clamp(LongestEnd - passed, 0, most));
+    }
+
+    /// <summary>
+    /// Ends the game without any question, because the player logs out or the computer goes off: nobody is there to answer, and the system
+    /// would wait for it.
+    /// </summary>
+    public static void QuitAtOnce()
+    {
+        if (IsQuitting)
+            return;
+        _endingSince = Stopwatch.GetTimestamp();
+        Agree(QuitRequested, isAsked: false);
+        IsQuitting = true;
+        if (!GameLoop.IsInFrame)
+            End();
+    }
+
     /// <summary>Ends the game unless somebody refuses. True when it ends.</summary>
     public static bool Quit()
     {
@@ -125,13 +155,14 @@ public static class App
         return true;
     }
 
-    static bool Agree(Func<bool>? listeners)
+    /// <param name="isAsked">False when everybody hears of the end, and nobody can refuse.</param>
+    static bool Agree(Func<bool>? listeners, bool isAsked = true)
     {
         foreach (var asked in Delegate.EnumerateInvocationList(listeners))
         {
             try
             {
-                if (!asked())
+                if (!asked() && isAsked)
                     return false;
             }
             catch (Exception e)
@@ -144,6 +175,8 @@ public static class App
 
     internal static void End()
     {
+        if (_endingSince == 0)
+            _endingSince = Stopwatch.GetTimestamp();
         HideWindow();
         foreach (var listener in Delegate.EnumerateInvocationList(Quitting))
         {
@@ -156,7 +189,8 @@ public static class App
                 Log.Exception(e);
             }
         }
-        Preferences.SaveAtEnd();
+        Preferences.Save();
+        DiskWriter.Finish(PatienceAtEnd());
     }
 
     static void Raise(Action<bool>? listeners, bool value)
@@ -183,6 +217,7 @@ public static class App
         QuitRequested = null;
         Quitting = null;
         IsQuitting = false;
+        _endingSince = 0;
         IsHidden = false;
         HasFocus = true;
         TargetFrameRate = 60;

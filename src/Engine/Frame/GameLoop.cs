@@ -114,6 +114,7 @@ public static class GameLoop
             (resets, extensions) = ([.. _resets], [.. _extensions]);
         foreach (var reset in resets)
             reset();
+        DiskWriter.Finish(App.PatienceAtEnd());
         Routines.Reset();
         Wait.Reset();
         MainThread.Reset();

@@ -10,12 +10,9 @@ namespace Engine;
 /// </summary>
 public static class Preferences
 {
-    /// <summary>Seconds that a slow disk gets for each file when the game ends.</summary>
-    const double LongestAtEnd = 5;
-
     static SortedDictionary<string, string>? _values;
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);   // for a program that looks through all files
-    static Task _writing = Task.CompletedTask;
+    static Task<bool> _writing = Task.FromResult(true);
     static bool _isChanged;
     static bool _isTorn;     // the file is damaged, so that it must not become the backup
     static bool _isLocked;   // the file cannot be read now, but may be sound: nothing is written over it
@@ -50,41 +47,28 @@ public static class Preferences
 
     public static void Delete(string key) => _isChanged |= Values.Remove(key);
 
-    /// <summary>Brings changes to the disk. While that hangs, the game goes on, and the next call tries again.</summary>
+    /// <summary>Lets changes reach the disk. What it has refused goes there with the next call.</summary>
     public static void Save()
     {
-        if (!_isChanged || _isLocked || !_writing.IsCompleted)
+        var isRefused = _writing is { IsCompleted: true, Result: false };
+        if (!_isChanged && !isRefused || _isLocked)
             return;
         var file = File;
         var text = JsonConvert.SerializeObject(Values, Formatting.Indented);
-        var keepsFormer = !_isTorn;
-        _writing = Task.Run(() => SafeFile.Write(file, text, keepsFormer));
-        try
+        _isChanged = false;
+        _writing = DiskWriter.Change(file, () =>
         {
-            if (!Wait.ForDisk(_writing))
-                return;
-            _isChanged = false;
+            SafeFile.Write(file, text, keepFormer: !_isTorn);
             _isTorn = false;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"The settings could not be saved: {e.Message}");
-        }
-    }
-
-    /// <summary>Saves for the last time. A slow disk may still be at work with the settings as they were before.</summary>
-    internal static void SaveAtEnd()
-    {
-        if (Task.WaitAny([_writing], Wait.Patience(LongestAtEnd)) < 0)
-            return;
-        Save();
-        Task.WaitAny([_writing], Wait.Patience(LongestAtEnd));
+        });
     }
 
     /// <summary>Forgets what is in memory; the next access reads the file again.</summary>
     public static void Reload()
     {
+        DiskWriter.Finish(App.PatienceAtEnd());
         _values = null;
+        _writing = Task.FromResult(true);
         _isChanged = false;
         _isTorn = false;
         _isLocked = false;

@@ -31,18 +31,15 @@ public sealed class InputConfig
         return config;
     }
 
-    /// <summary>
-    /// Writes the file if something has changed. Otherwise a slow disk would keep the window open at the end for nothing.
-    /// </summary>
-    public void Write(string path)
+    /// <inheritdoc cref="DiskWriter.Change" path="/returns"/>
+    public Task<bool> Write(string path)
     {
         var text = JSON.Serialize(new StoredConfig
         {
             Profiles = DeviceBinds.ToDictionary(static device => device.Key, static device => StoredProfile.From(device.Value)),
             SettingsJson = JSON.Serialize(Options),
         }) + Environment.NewLine;
-        if (!File.Exists(path) || File.ReadAllText(path) != text)
-            Wait.ForDisk(Task.Run(() => SafeFile.Write(path, text)));
+        return DiskWriter.Write(path, text);
     }
 
     // The classes below are the content of the file, so their member names must stay.

@@ -95,15 +95,14 @@ public sealed partial class InputManager
 
     public void Save()
     {
-        try
-        {
-            Settings.Write(ConfigPath);
-            CoreHub.Log(AlertLevel.Notify, LogGroup, $"Bindings saved to {ConfigPath}");
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            CoreHub.Log(AlertLevel.Warning, LogGroup, $"Bindings cannot be kept: {error.Message}");
-        }
+        var path = ConfigPath;
+        Settings.Write(path).ContinueWith(writing => TellSaved(path, writing.Result), TaskContinuationOptions.ExecuteSynchronously);
+    }
+
+    static void TellSaved(string path, bool isSaved)
+    {
+        if (isSaved)
+            CoreHub.Log(AlertLevel.Notify, LogGroup, $"Bindings saved to {path}");
     }
 
     static void LoadConfig()

@@ -152,14 +152,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
             Tell("shown  ", notice);
         foreach (var notice in _planned.OrderBy(static notice => notice.Time))
             Tell("planned", notice);
-        try
-        {
-            System.IO.File.WriteAllText(File, text.ToString());   // nobody reads it but people, so that it need not survive a crash
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{File} could not be written: {error.Message}");
-        }
+        DiskWriter.Write(File, text.ToString());
 
         void Tell(string what, Notice notice) =>
             text.AppendLine(CultureInfo.InvariantCulture, $"{what}  {notice.Time:yyyy-MM-dd HH:mm}  {notice.Title} - {notice.Text}");

@@ -22,7 +22,6 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     const int Beat = 50;               // milliseconds between two looks at a disk that works
     const double PatienceWhenOff = 5;     // seconds for the disk when the storage is switched off
     const double PatienceBeforeEnd = 1;   // seconds for the disk while the window still stands there and does nothing
-    const double PatienceAfterEnd = 10;   // seconds for the disk to take what has changed since the game has agreed to end
 
     readonly PersistentEncryptedObjectStorage _storage;
     readonly Dictionary<Type, StorageFrontend> _all = [];
@@ -295,7 +294,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         if (_isInitialized.Value)
             Take(_loaded.Values.Where(static frontend => frontend.IsDirty));
         _storage.KeepPlayTime();
-        if (_storage.IsReplaced || _storage.Flush(Wait.Patience(_mayEndUnsaved ? PatienceBeforeEnd : PatienceAfterEnd)))
+        if (_storage.IsReplaced || _storage.Flush(_mayEndUnsaved ? App.PatienceAtEnd(PatienceBeforeEnd) : App.PatienceAtEnd()))
             return;
         _mayEndUnsaved = true;
         Prod.LogError("[Storage] The last changes did not reach the disk");

@@ -23,10 +23,12 @@ public class PreferencesTests : EngineTest
     [InlineData("[1, 2]")]
     public void A_torn_file_is_mended_from_the_one_before_it(string torn)
     {
-        Preferences.Set("volume", 1);
-        Preferences.Save();
-        Preferences.Set("volume", 2);
-        Preferences.Save();
+        foreach (var volume in (int[])[1, 2])
+        {
+            Preferences.Set("volume", volume);
+            Preferences.Save();
+            DiskWriter.Finish(TimeSpan.FromSeconds(30));
+        }
         for (var start = 0; start < 2; start++)
         {
             File.WriteAllText(PathOf("preferences.json"), torn);
@@ -45,6 +47,7 @@ public class PreferencesTests : EngineTest
     {
         Preferences.Set("volume", 1);
         Preferences.Save();
+        DiskWriter.Finish(TimeSpan.FromSeconds(30));
         using (new FileStream(PathOf("preferences.json"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             Preferences.Reload();

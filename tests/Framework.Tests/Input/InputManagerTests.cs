@@ -88,6 +88,7 @@ public class InputManagerTests : InputTest
         var binds = InputManager.Settings.DeviceBinds["Keyboard#1"].Binds;
         binds.RemoveRange(1, binds.Count - 1);
         Manager.Save();
+        DiskWriter.Finish(TimeSpan.FromSeconds(30));
         Assert.Equal("""{"Profiles":{"Keyboard#1":{"Version":"1","Kind":"Keyboard","Buttons":[{"Direction":"Positive","Action":"NavUp","ControlName":"W"}]}},"SettingsJson":"{\"FirstValue\":\"0\",\"SecondValue\":\"1\"}"}"""
             + Environment.NewLine, File.ReadAllText(ConfigFile).Replace(" ", ""));
     }
@@ -250,6 +251,8 @@ public class InputManagerTests : InputTest
     {
         Directory.CreateDirectory(ConfigFile);   // in the way of the file
         CoreHub.Events.OnGameEngineStop.Invoke();
+        DiskWriter.Finish(TimeSpan.FromSeconds(30));
+        PlayFrames(1);
         Assert.Contains(Logged, static line => line.Kind == LogKind.Warning);
         Assert.DoesNotContain(Logged, static line => line.Kind is LogKind.Error or LogKind.Exception);
     }

@@ -62,6 +62,7 @@ public sealed class AnalyticsManagerTests : ServicesTest
         Reach(3);
         Assert.Empty(TRKSDK.Events.GrabPendingEvents());
         Assert.Empty(Directory.GetFiles(Path.Combine(Folder, "TRK")));
+        DiskWriter.Finish(TimeSpan.FromSeconds(30));
         Assert.DoesNotContain("TRK", File.ReadAllText(Path.Combine(Folder, "preferences.json")));
 
         static void Reach(int level)

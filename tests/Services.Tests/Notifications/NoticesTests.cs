@@ -209,6 +209,7 @@ public sealed class NoticesTests : ServicesTest
         Assert.Empty(desktop.Shown);
         PlayHours(1.1);
         Assert.Equal(["parcel"], desktop.Shown);
+        DiskWriter.Finish(TimeSpan.FromSeconds(30));
         Assert.Equal($"shown    {Today:yyyy-MM-dd} 11:00  parcel - at the door\nplanned  {Today:yyyy-MM-dd} 12:00  later - \n", File.ReadAllText(DesktopNotificationPlatform.File).ReplaceLineEndings("\n"));
         platform.CancelDelivered(parcel);
         WaitFor(() => desktop.Shown[0] == "");
