@@ -1,6 +1,7 @@
 using System.Linq;
 using DevTools;
 using Engine;
+using Game.Boosts;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
@@ -222,13 +223,20 @@ public sealed class LevelFlowTests : GameTest
             Assert.Contains(CoreHub.ContextManager.Get<T>().SceneObject.GetAllInChildren<Text>(), text => text.Content.Contains(told));
     }
 
-    /// <summary>First comes a usual hint, then an upgrade and what it does, then the second chance and what it costs.</summary>
+    /// <summary>
+    /// First comes a usual hint, then an upgrade and what it does, then the second chance and what it costs. A boost in his pocket goes
+    /// before both.
+    /// </summary>
     [Theory]
     [InlineData(1, 500, "two things"), InlineData(2, 500, "Cleaning Cart: cleans 0.7")]
     [InlineData(3, 500, "100 coins"), InlineData(3, 0, "Cleaning Cart")]
     [InlineData(1, 500, "the last guest", 2)]   // nobody orders anything yet
-    public void Who_loses_a_level_again_is_told_something_new(int tries, int coins, string told, int level = 5)
+    [InlineData(3, 500, "In your pocket: Running Shoes.", 5, true)]
+    public void Who_loses_a_level_again_is_told_something_new(int tries, int coins, string told, int level = 5, bool hasBoost = false)
     {
+        var boosts = CoreHub.ContextManager.Get<BoostsContext>();
+        using var unlocked = hasBoost ? boosts.ForceUnlocked(BoostTypeEnum.IncreaseVelocity) : null;
+        boosts.SetBoostCount(BoostTypeEnum.IncreaseVelocity, 1);
         Purse.SetBalance(CurrencyTypeEnum.Soft, coins, GenericOperationSource.Unknown);
         Begin(level);
         Progress.SetLevelAttempts(tries);

@@ -1,24 +1,56 @@
 using System.Linq;
+using Game.Boosts;
 using Game.Clients;
 using Game.Config;
 using Game.Level;
+using Game.Models;
 using Game.Progression;
 using SVCore;
 
 namespace Game.Ui;
 
+using Boost = BoostTypeEnum;
 using Constraints = LevelConstraintConfig.Constraints;
 using Parameter = EquipmentParameter;
 using Result = LevelResultState.LevelResult;
 
-/// <summary>An upgrade that would have helped in a lost level, and what it does.</summary>
-public readonly record struct DefeatAdvice(EnhancementConfig Upgrade, string Words)
+/// <summary>Something that would have helped in a lost level: a boost that the player has, or an upgrade.</summary>
+/// <param name="Words">What it is, and what it does.</param>
+/// <param name="Upgrade">The upgrade to show in the kitchen; null for a boost.</param>
+public readonly record struct DefeatAdvice(string Words, EnhancementConfig? Upgrade = null)
 {
+    /// <summary>
+    /// Finds the boost that would have helped most, of those that the player has and did not take along. It costs him nothing.
+    /// </summary>
+    /// <returns>Null when he has none.</returns>
+    public static DefeatAdvice? FindBoost(Result result, BoostsModel pocket, BoostDB boosts)
+    {
+        foreach (var type in FindHelpfulBoosts(result))
+            if (pocket.GetState(type).CanUse && boosts.TryGet(type, out var boost))
+                return new(LocKeys.UI.WindowLevelFailedBoostHelp.Localize(boost.LocalizedName.Get(), boost.LocalizedDescription.Get()));
+        return null;
+    }
+
+    static Boost[] FindHelpfulBoosts(Result result) => result switch
+    {
+        { Reason: LevelEndReason.ConstraintFailed, Sender: nameof(Constraints.DropNotAllowed) } => [],
+        { Reason: LevelEndReason.ConstraintFailed, Sender: nameof(Constraints.FliesNotAllowed) } => [Boost.InstantCleanup],
+        { Reason: LevelEndReason.RunOutMainTime } =>
+            [Boost.IncreaseVelocity, Boost.SpeedUpTimers, Boost.UniversalDish, Boost.InstantCleanup],
+        { Target.Target: LevelTargetConfig.Targets.Bucks } =>
+            [Boost.IncreasePrice, Boost.IncreasePatience, Boost.IncreaseVelocity, Boost.RefillPatience],
+        _ =>
+            [
+                Boost.IncreasePatience, Boost.IncreaseVelocity, Boost.SpeedUpTimers, Boost.RefillPatience, Boost.FreezeClients,
+                Boost.UniversalDish, Boost.InstantCleanup,
+            ],
+    };
+
     /// <summary>
     /// Finds an upgrade that is for sale: one that the player can pay now, if there is any, and of these the one he should have had first.
     /// </summary>
     /// <returns>Null when no upgrade would have changed anything.</returns>
-    public static DefeatAdvice? Find(Result result, EnhancementsContext upgrades, EnhancementParametersDB displays)
+    public static DefeatAdvice? FindUpgrade(Result result, EnhancementsContext upgrades, EnhancementParametersDB displays)
     {
         var helpful = FindHelpful(result);
         return upgrades.ActiveEnhancements
@@ -53,7 +85,7 @@ public readonly record struct DefeatAdvice(EnhancementConfig Upgrade, string Wor
             if (change.IsUnchanged || !displays.TryGet(parameter, out var display))
                 continue;
             var gain = display.Tell(Math.Abs(change.Next - change.Prev));
-            return new(upgrade, WordsFor(parameter).Localize(next.LocalizedName.Get(), gain));
+            return new(WordsFor(parameter).Localize(next.LocalizedName.Get(), gain), upgrade);
         }
         return null;
     }

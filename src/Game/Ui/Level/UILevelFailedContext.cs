@@ -14,6 +14,7 @@ namespace Game.Ui;
 /// <summary>Tells why the level is lost, how near the player was and what would help, and offers ways to go on.</summary>
 public sealed class UILevelFailedContext : BaseUIContext
 {
+    [InjectMark] readonly BoostsModel _boosts = null!;
     [InjectMark] readonly CurrencyModel _currencies = null!;
     [InjectMark] readonly DatabasesContext _databases = null!;
     [InjectMark] readonly EnhancementsContext _upgrades = null!;
@@ -136,14 +137,15 @@ public sealed class UILevelFailedContext : BaseUIContext
     {
         if (result.Reason == LevelEndReason.UserExit || _progress.LevelAttempts < TriesUntilUpgrade)
             return null;
+        if (DefeatAdvice.FindBoost(result, _boosts, _databases.BoostDB) is { } pocket)
+            return pocket.Words;
         var secondChance = SecondChanceController.GetPrice(_databases.FormulasEvaluator);
         var isOffered = _session.GameFeatures.IsEnabled(GameFeature.GameSessionSecondChance) && result.SecondChancesUsed == 0;
         if (_progress.LevelAttempts >= TriesUntilSecondChance && isOffered && _currencies.Has(secondChance))
             return LocKeys.UI.WindowLevelFailedSecondChanceHelp.Localize(secondChance.Amount);
-        if (DefeatAdvice.Find(result, _upgrades, _databases.EnhancementParametersDB) is not { } advice)
-            return null;
-        _recommendedUpgrade = advice.Upgrade.Id;
-        return advice.Words;
+        var advice = DefeatAdvice.FindUpgrade(result, _upgrades, _databases.EnhancementParametersDB);
+        _recommendedUpgrade = advice?.Upgrade?.Id ?? "";
+        return advice?.Words;
     }
 
     void ShowTasks(LevelResultState.LevelResult result)
