@@ -27,6 +27,10 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     readonly BoolProperty _objectivesVisible = new(true);
     readonly BoolProperty _objectiveComplete = new();
     readonly CommandProperty _onObjectiveProgress = new(), _onObjectiveCompleted = new();
+
+    /// <summary>Invoked with each piece that comes when the goal is reached already. It still brings coins.</summary>
+    readonly CommandProperty _onBeyondObjective = new();
+
     readonly FloatProperty _objectivePhase = new();
     readonly StringProperty _objectiveProgress = new("");
     readonly SpriteProperty _objectiveIcon = new();
@@ -96,6 +100,8 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     void AnswerProgress(LevelTargetConfig.Targets target)
     {
         _onObjectiveProgress.Invoke();
+        if (_objectiveComplete.Value)
+            _onBeyondObjective.Invoke();
         if (target == LevelTargetConfig.Targets.Guests)
             _particleTarget.Value?.PlayCommonParticles();
     }
