@@ -160,7 +160,10 @@ static class Program
             GiveMemoryBack();
         MainThread.Enter();
         if (options.Seed is not { } seed)
+        {
             Calendar.Start = Calendar.DeviceNow.ToUniversalTime();
+            Calendar.Zone = TimeZoneInfo.Local;
+        }
         else
         {
             Engine.Random.Seed(seed);

@@ -3,10 +3,11 @@ using Engine;
 
 namespace Game.Tests;
 
-/// <summary>A clean game for each test, and everything that it writes to the log.</summary>
+/// <summary>A clean game for each test, in which chance repeats itself, and everything that it writes to the log.</summary>
 public abstract class GameTest
 {
-    static readonly string _playerFolder = MakePlayerFolder();
+    static readonly string _folder = MakeFolder();
+    static int _tests;
 
     protected readonly List<string> Logged = [];
     protected readonly List<string> Errors = [];
@@ -14,9 +15,12 @@ public abstract class GameTest
     protected GameTest()
     {
         GameLoop.Reset();
-        Directory.Delete(_playerFolder, recursive: true);
-        DataFolders.Player = _playerFolder;
+        // A folder of its own, for the last test may still be saving.
+        DataFolders.Player = Path.Combine(_folder, $"{++_tests}");
+        DataFolders.Cache = Path.Combine(DataFolders.Player, "cache");
         Preferences.Reload();
+        Engine.Random.Seed(1);
+        Varnholt.Tools.RandomTools.Seed(1);
         Log.Written += line =>
         {
             Logged.Add(line.Text);
@@ -26,7 +30,7 @@ public abstract class GameTest
     }
 
     /// <summary>Nobody's own saves; it goes when the tests are over.</summary>
-    static string MakePlayerFolder()
+    static string MakeFolder()
     {
         var folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);

@@ -1,9 +1,11 @@
 using Engine;
+using Game.Clients;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests;
@@ -47,6 +49,18 @@ public abstract class StartedGameTest : GameTest
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(restaurant, level));
         CoreHub.States.Switch<LevelState>(addToStack: true);
         WaitFor<LevelState>();
+    }
+
+    /// <summary>Lets a guest come to the level that is played, and want just that.</summary>
+    protected static void AddGuest(params WishStep[] wishes)
+    {
+        var session = Window<GameSessionContext>().Session!;
+        var o = new SceneObject("Guest");
+        o.Add<WalkerAI>();
+        var (view, guest) = (o.Add<ClientView>(), o.Add<Client>());
+        view.Agent = o.Add<WalkerNavigationAgent>();
+        guest.Initialize(view, Guid.NewGuid().ToString(), wishes, null, session);
+        ((ClientSpawner)session.Clients).Add(guest);
     }
 
     /// <summary>Seconds from one tap to the next: of somebody in a hurry, and of slower people.</summary>

@@ -8,15 +8,26 @@ public static class Calendar
 {
     static readonly DateTime _usualStart = new(2030, 6, 3, 9, 0, 0, DateTimeKind.Utc);   // a Monday
 
-    static Calendar() => GameLoop.OnReset(static () => Start = _usualStart);
+    static Calendar() => GameLoop.OnReset(static () =>
+    {
+        Start = _usualStart;
+        Zone = TimeZoneInfo.Utc;
+    });
 
     /// <summary>The moment at which a game begins that does not run live, in universal time.</summary>
     public static DateTime Start { get; set; } = _usualStart;
 
+    /// <summary>Where the player lives in a game that does not run live, so that it is the same on every computer.</summary>
+    public static TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
+
     public static DateTime UtcNow => Time.IsLive ? DeviceNow.ToUniversalTime() : Start + TimeSpan.FromSeconds(Time.BootSeconds);
 
     /// <summary>The present moment as the player's clock on the wall shows it.</summary>
-    public static DateTime Now => UtcNow.ToLocalTime();
+    public static DateTime Now => ToWallClock(UtcNow);
+
+    /// <summary>What the player's clock on the wall shows at a moment of universal time.</summary>
+    public static DateTime ToWallClock(DateTime universal) =>
+        TimeZoneInfo.ConvertTimeFromUtc(universal, Time.IsLive ? TimeZoneInfo.Local : Zone);
 
     /// <summary>The device's own time, for logs and reports, which are compared with the world outside; never for the game.</summary>
 #pragma warning disable RS0030

@@ -1,3 +1,4 @@
+using Engine;
 using Varnholt.Tools.EnumExtensions;
 
 namespace Services.Notifications;
@@ -43,7 +44,7 @@ public readonly record struct NotificationRequest(
         return new(number, ToLocalTime(sendAfter), ToLocalTime(sendBefore), slotMask, number, title, text, IsUnique: true);
     }
 
-    public static DateTime ToLocalTime(DateTime time) => time.Kind == DateTimeKind.Utc ? time.ToLocalTime() : time;
+    public static DateTime ToLocalTime(DateTime time) => time.Kind == DateTimeKind.Utc ? Calendar.ToWallClock(time) : time;
 
     public NotificationRequest AllowMultiple() => this with { IsUnique = false };
 

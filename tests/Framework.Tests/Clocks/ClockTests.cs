@@ -169,7 +169,7 @@ public sealed class ClockTests : FrameworkTest
     public void A_clock_follows_the_frames_of_a_game_that_is_stepped()
     {
         var clock = new LocalGameClock();
-        Calendar.Start = Noon.ToUniversalTime();
+        Calendar.Start = DateTime.SpecifyKind(Noon, DateTimeKind.Utc);
         clock.Schedule(clock.Now.AddHours(1), Tell("an hour"));
         for (var i = 0; i < 59; i++)
             GameLoop.Tick(60);

@@ -165,14 +165,4 @@ public sealed class NothingInTheBinTests : StartedGameTest
         GameLoop.Play(3);
         Assert.Equal(arrows, FindArrows().Length);
     }
-
-    static void AddGuest(params WishStep[] wishes)
-    {
-        var o = new SceneObject("Guest");
-        o.Add<WalkerAI>();
-        var (view, guest) = (o.Add<ClientView>(), o.Add<Client>());
-        view.Agent = o.Add<WalkerNavigationAgent>();
-        guest.Initialize(view, Guid.NewGuid().ToString(), wishes, null, Level.Session!);
-        ((ClientSpawner)Level.Clients!).Add(guest);
-    }
 }

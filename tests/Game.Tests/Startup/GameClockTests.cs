@@ -1,4 +1,3 @@
-using System.IO;
 using Engine;
 using Game.Background;
 
@@ -7,15 +6,6 @@ namespace Game.Tests.Startup;
 public sealed class GameClockTests : GameTest, IDisposable
 {
     const string Key = "lumo.time.debugOffset";
-
-    readonly string _formerFolder = DataFolders.Player;
-    readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-
-    public GameClockTests()
-    {
-        DataFolders.Player = _folder;
-        Preferences.Reload();
-    }
 
     [Theory]
     [InlineData("", "1.02:00:10")]
@@ -39,11 +29,5 @@ public sealed class GameClockTests : GameTest, IDisposable
         Assert.Equal(device, clock.Now);
     }
 
-    public void Dispose()
-    {
-        App.IsDevelopment = false;
-        DataFolders.Player = _formerFolder;
-        Preferences.Reload();
-        Directory.Delete(_folder, true);
-    }
+    public void Dispose() => App.IsDevelopment = false;
 }

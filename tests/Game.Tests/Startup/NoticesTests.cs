@@ -90,9 +90,13 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
     }
 
     /// <summary>On its last evening, if it ends late enough where the player lives.</summary>
-    [Fact]
-    public void The_end_of_an_event_is_announced_in_the_evening()
+    [Theory]
+    [InlineData("UTC", 1)]
+    [InlineData("America/New_York", 1)]   // it ends at eight in the evening
+    [InlineData("Asia/Kolkata", 0)]       // it ends before dawn
+    public void The_end_of_an_event_is_announced_in_the_evening(string zone, int times)
     {
+        Calendar.Zone = TimeZoneInfo.FindSystemTimeZoneById(zone);
         List<DateTime> heard = [];
         Log.Written += line =>
         {
@@ -112,16 +116,20 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
         GameLoop.Play(2);
         App.RaiseFocus(false);
         GameLoop.Play((end - Calendar.Now).TotalSeconds + 3600, 30);
-        var evening = end.AddHours(-5).Date.AddHours(19);
-        Assert.Equal(end.AddHours(-5) < evening.AddHours(2) && evening < end ? 1 : 0, heard.Count);
+        Assert.Equal(times, heard.Count);
         Assert.All(heard, time => Assert.True(time.Hour is 19 or 20 && time < end && time > end.AddHours(-5.1)));
         Assert.Empty(Errors);
     }
 
     /// <summary>See the output for what the player hears, and when.</summary>
-    [Fact]
-    public void A_day_brings_two_notices_at_most_and_none_to_who_plays()
+    [Theory]
+    [InlineData("Europe/Berlin")]
+    [InlineData("America/New_York")]
+    public void A_day_brings_two_notices_at_most_and_none_to_who_plays(string zone)
     {
+        Calendar.Zone = TimeZoneInfo.FindSystemTimeZoneById(zone);
+        Calendar.Start -= Calendar.Zone.GetUtcOffset(Calendar.Start);   // it is nine in the morning there, too
+        var today = Calendar.Now.Date;
         List<(DateTime Time, string Text)> diary = [];
         Log.Written += line =>
         {
@@ -165,7 +173,7 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
         {
             Do("does something else", 0);
             App.RaiseFocus(false);
-            GameLoop.Play((Calendar.Start.ToLocalTime().Date.AddHours(until) - Calendar.Now).TotalSeconds, 20);
+            GameLoop.Play((today.AddHours(until) - Calendar.Now).TotalSeconds, 20);
             App.RaiseFocus(true);
         }
     }

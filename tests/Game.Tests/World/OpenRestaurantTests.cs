@@ -1,4 +1,3 @@
-using System.IO;
 using System.Linq;
 using Engine;
 using Game.Equipment;
@@ -11,24 +10,12 @@ using SVCore;
 namespace Game.Tests.World;
 
 /// <summary>The game stands in its main menu, over the waffle café.</summary>
-public sealed class OpenRestaurantTests : GameTest, IDisposable
+public sealed class OpenRestaurantTests : GameTest
 {
-    readonly string _formerFolder = DataFolders.Player;
-
     public OpenRestaurantTests()
     {
-        DataFolders.Player = Directory.CreateTempSubdirectory().FullName;
-        Preferences.Reload();
         GameProgram.StartWithoutLessons();
         PlayUntil(StatesManager.IsSettledIn<MainMenuState>);
-    }
-
-    public void Dispose()
-    {
-        GameLoop.Reset();
-        Directory.Delete(DataFolders.Player, true);
-        DataFolders.Player = _formerFolder;
-        Preferences.Reload();
     }
 
     static RestaurantContext Restaurant => CoreHub.ContextManager.Get<RestaurantContext>();
