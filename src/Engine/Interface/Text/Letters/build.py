@@ -34,6 +34,7 @@ NARROWEST = 0.74          # of what it is drawn like, a letter may become to hav
 WIDEST = 1.16
 CROTCH = 18               # radius in the corners between strokes
 RIM = 80                  # how wide the game's rim is outside of the letters
+MARKED = [*range(0xC0, 0x180), *range(0x218, 0x21C), *range(0x400, 0x460)]   # letters that players' names may have
 HEIGHTS = dict(b=-8, x=562, c=724, a=772, d=-228)   # of the line, small letters, capitals, ascenders, descenders
 
 
@@ -49,7 +50,8 @@ class Face:
     room: float = 62          # beside a straight stem
     least: float = 8          # room beside any letter
     closest: float = 76       # between the ink of two letters
-    has_widths: bool = False  # whether widths.txt says how wide letters are, and no pair stands farther apart
+    crowded: float = 44       # the same where the widths of letters leave no room
+    has_widths: bool = False  # whether widths.txt says how wide letters are; only pairs that would be crowded stand farther apart
 
 
 FACES = [
@@ -240,7 +242,21 @@ def read_letters(file):
                 fit_width(letter, letters, widths[name])
         except Exception as e:
             sys.exit(f'{file.name}({at}): {e!r}')
+    for name in map(chr, MARKED):
+        parts = parts_of(name)
+        if name not in letters and parts and all(part in letters for part in parts):
+            letters[name] = compose(name, parts, letters, {})
     return letters
+
+
+def parts_of(name):
+    """A letter and its mark as letters.txt calls them: "é" is e and acute."""
+    parts = unicodedata.decomposition(name).split()
+    if len(parts) != 2 or parts[0].startswith('<'):
+        return None
+    letter, mark = (chr(int(part, 16)) for part in parts)
+    mark = unicodedata.name(mark).removeprefix('COMBINING ').removesuffix(' ACCENT').lower().replace(' ', '-')
+    return 'ı' if letter == 'i' and mark != 'ogonek' else letter, mark
 
 
 def middle_of(letter, otherwise):
@@ -418,7 +434,7 @@ def kern(first, second):
     # Ink above or below that of the neighbour keeps its distance too.
     nearest = rooms + min((np.roll(first.sides[1], away) + second.sides[0]).min() for away in (0, 1, -1, 2, -2))
     if nearest < face.closest:
-        return 0 if face.has_widths else min(face.closest - nearest, 50)
+        return max(face.crowded - nearest, 0) if face.has_widths else min(face.closest - nearest, 50)
     white = np.mean(np.minimum((first.body[1] + second.body[0] + rooms)[band(first) | band(second)], 2 * face.room + DEEP))
     tuck = min(float(letter.options.get('tuck', 110)) for letter in (first, second))
     return max(min(2 * face.room + 12 - white, 0), face.closest - nearest, -tuck)
@@ -434,7 +450,8 @@ def kern_all(letters):
                 continue
             if 'mark' in kinds and not {a.name, b.name} & set('.,…’“”„«»-–—?!:'):
                 continue
-            if abs(move := round(kern(a, b))) >= WORTH_IT:
+            marks = (a.base is not a) + (b.base is not b)
+            if abs(move := round(kern(a, b))) >= WORTH_IT * (1 + marks):   # letters with marks meet less often
                 pairs[a, b] = move
     return pairs
 
