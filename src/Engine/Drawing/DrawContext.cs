@@ -74,7 +74,8 @@ public unsafe partial class DrawContext
     public void Transform(in Matrix4x4 inner) => Transform(new Matrix3x2(inner.M11, inner.M12, inner.M21, inner.M22, inner.M41, inner.M42));
 
     /// <summary>
-    /// Changes how colourful and how bright everything is: 1 and 1 is as painted; a saturation of 0 is grey, a lightness of 0 black.
+    /// Changes how colourful and how bright everything is: 1 and 1 is as painted; a saturation of 0 is grey, a lightness of 0 black
+    /// and one of 2 white.
     /// </summary>
     public void Shade(float saturation, float lightness)
     {
@@ -213,8 +214,10 @@ public unsafe partial class DrawContext
         ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
     {
         Graphics.Calls++;
-        _paint.Shader = _isShrinking ? page?.ShrinkingShader : page?.Shader;
-        _paint.ColorFilter = ShadeFilter;
+        // What is lightened takes its tint afterwards: so a coat of ice is as blue on dark hair as on fair hair.
+        var isLightened = _state.Lightness > 1;
+        _paint.Shader = page?.GetShader(_isShrinking, isLightened ? ShadeFilter : null);
+        _paint.ColorFilter = isLightened ? null : ShadeFilter;
         SetMatrix(Matrix3x2.Identity);
         // Pictures are mostly drawn as they are, and then no colour has to be worked out for each pixel.
         colors = colors[..positions.Length].ContainsAnyExcept(uint.MaxValue) ? colors : default;

@@ -12,7 +12,7 @@ public abstract class Renderer : Drawable
     /// <summary>How colourful it is: 0 is grey, 1 as painted. Also the value "_Saturation".</summary>
     public float Saturation { get => _saturation; set => _saturation = value; }
 
-    /// <summary>How bright it is: 0 is black, 1 as painted, more is brighter. Also the value "_Lightness".</summary>
+    /// <summary>How bright it is: 0 is black, 1 as painted, 2 white. Also the value "_Lightness".</summary>
     public float Lightness { get => _lightness; set => _lightness = value; }
 
     /// <summary>Sets a value by name. Names that this kind of picture does not know are kept and do nothing.</summary>

@@ -19,15 +19,17 @@ static class Shades
         return filter;
     }
 
-    static SKColorFilter Make(float s, float l)
+    static SKColorFilter Make(float s, float lightness)
     {
         // How bright red, green and blue look to the eye.
         const float r = 0.2126f, g = 0.7152f, b = 0.0722f;
+        var white = Math.Clamp(lightness - 1, 0, 1);
+        var l = lightness > 1 ? 1 - white : lightness;
         return SKColorFilter.CreateColorMatrix(
         [
-            l * (r + (1 - r) * s), l * (g - g * s), l * (b - b * s), 0, 0,
-            l * (r - r * s), l * (g + (1 - g) * s), l * (b - b * s), 0, 0,
-            l * (r - r * s), l * (g - g * s), l * (b + (1 - b) * s), 0, 0,
+            l * (r + (1 - r) * s), l * (g - g * s), l * (b - b * s), 0, white,
+            l * (r - r * s), l * (g + (1 - g) * s), l * (b - b * s), 0, white,
+            l * (r - r * s), l * (g - g * s), l * (b + (1 - b) * s), 0, white,
             0, 0, 0, 1, 0,
         ]);
     }

@@ -27,7 +27,7 @@ public sealed class Material : Asset
     /// <summary>How colourful the graphics are: 0 is grey, 1 as painted.</summary>
     public float Saturation { get => _saturation; set => _saturation = value; }
 
-    /// <summary>How bright the graphics are: 0 is black, 1 as painted, more is brighter.</summary>
+    /// <summary>How bright the graphics are: 0 is black, 1 as painted, 2 white.</summary>
     public float Lightness { get => _lightness; set => _lightness = value; }
 
     /// <summary>Colours from top to bottom, at even distances; empty for a plain image.</summary>

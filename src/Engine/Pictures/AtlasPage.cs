@@ -7,6 +7,8 @@ sealed class AtlasPage(SKImage image, Vector2? white = null, bool isExact = fals
 {
     SKImage _image = image;
     SKShader? _shader, _shrinkingShader;
+    SKShader? _litShader;
+    (SKShader, SKColorFilter) _lit;   // what the lit shader was made of
     bool _isOnCard;
 
     /// <summary>The number of pictures that lie on this page.</summary>
@@ -26,6 +28,21 @@ sealed class AtlasPage(SKImage image, Vector2? white = null, bool isExact = fals
     public SKShader ShrinkingShader =>
         FollowCard()._shrinkingShader ??= MakeShader(Graphics.IsSlow ? SKMipmapMode.None : SKMipmapMode.Linear);
 
+    /// <summary>Paints pictures in another light; with none, as they are.</summary>
+    public SKShader GetShader(bool isShrinking, SKColorFilter? light)
+    {
+        var plain = isShrinking ? ShrinkingShader : Shader;
+        if (light == null)
+            return plain;
+        if (_lit != (plain, light))
+        {
+            _litShader?.Dispose();
+            _litShader = plain.WithColorFilter(light);
+            _lit = (plain, light);
+        }
+        return _litShader!;
+    }
+
     SKShader MakeShader(SKMipmapMode mipmaps)
     {
         var sampling = new SKSamplingOptions(isExact ? SKFilterMode.Nearest : SKFilterMode.Linear, mipmaps);
@@ -42,8 +59,10 @@ sealed class AtlasPage(SKImage image, Vector2? white = null, bool isExact = fals
             return this;
         Dispose();
         _image = uploaded;
+        _litShader = null;
         _shader = null;
         _shrinkingShader = null;
+        _lit = default;
         return this;
     }
 
@@ -61,6 +80,7 @@ sealed class AtlasPage(SKImage image, Vector2? white = null, bool isExact = fals
 
     public void Dispose()
     {
+        _litShader?.Dispose();
         _shader?.Dispose();
         _shrinkingShader?.Dispose();
         _image.Dispose();

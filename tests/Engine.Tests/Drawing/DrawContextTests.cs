@@ -144,6 +144,18 @@ public class DrawContextTests : DrawingTest
     }
 
     [Fact]
+    public void A_lightened_picture_rises_towards_white_before_it_takes_its_tint()
+    {
+        var sprite = Framed();
+        using var image = Draw(c =>
+        {
+            c.Shade(1, 1.5f);
+            c.Draw(sprite, new Rect(0, 0, 30, 30), Color.Blue);
+        });
+        Assert.Equal(("000080", "000080"), (At(image, 15, 15), At(image, 4, 4)));   // red and green
+    }
+
+    [Fact]
     public void Letters_lie_over_what_came_before_them_and_below_what_came_after()
     {
         using var letter = SKTextBlob.Create("I", FontFace.Of(TextWeight.Body).AtSize(50))!;
