@@ -69,6 +69,7 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
     {
         View = view;
         view.BindClient(this);
+        view.Animator?.Animator.SetBool("IsVisitor", true);
         IsFree = true;
         _exitTime = Time.Now + Engine.Random.Range(ShortestVisit, LongestVisit);
         foreach (var stream in (ReadOnlySpan<IDisposable>)[_state, _events, _interaction, _mood, _velocity])

@@ -209,10 +209,8 @@ public sealed class ClientAnimator : Behaviour
             _untilRandom = SecondsBetweenRandoms;
             Animator.SetFloat(_random, Engine.Random.Value);
         }
-        // Nobody has kept a visitor waiting: when he is sad, he looks bored, not angry.
-        var isBored = client is DecorClient { Mood.Value: ClientMood.Sad };
-        PatiencePhase? patience = isBored ? PatiencePhase.Yellow : client.CurrentWish?.PatienceTimer?.Phase;
-        Animator.SetInteger(_mood, (int)(isBored ? ClientMood.Neutral : client.Mood.Value));
+        var patience = client.CurrentWish?.PatienceTimer?.Phase;
+        Animator.SetInteger(_mood, (int)client.Mood.Value);
         Animator.SetBool(_hasTimer, patience != null);
         if (patience != null)
             Animator.SetInteger(_timer, (int)patience);
