@@ -178,6 +178,8 @@ public sealed partial class TutorialActions
     public async Task SpeakOfGuestAsync(DialogPhraseKey key, Client guest, object? lit, CancellationToken token)
     {
         await WaitForPlayerAsync(token);
+        if (!HasWords(key))
+            return;
         using var light = Highlight(lit);
         using var guestLight = Highlight(guest);
         ShowPhrase(key, PhraseOptions.PauseGame | PhraseOptions.TapToContinueLabel, token);

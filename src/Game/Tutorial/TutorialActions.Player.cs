@@ -43,7 +43,10 @@ public sealed partial class TutorialActions
         await Wait.LastUpdate(token);
     }
 
-    /// <summary>Says a line until the player has tapped. A tap while the line is still being said shows the rest of it first.</summary>
+    /// <summary>
+    /// Says a line until the player has tapped. A tap while the line is still being said shows the rest of it first. A line without words
+    /// asks for no tap.
+    /// </summary>
     public Task ShowPhraseAsync(DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, int inputBlockMs = UsualInputBlock,
         CancellationToken token = default) => ShowPhraseAsync(null, key, options, inputBlockMs, token);
 
@@ -53,11 +56,19 @@ public sealed partial class TutorialActions
         int inputBlockMs = UsualInputBlock, CancellationToken token = default)
     {
         await WaitForPlayerAsync(token);
+        if (!HasWords(key))
+            return;
         ShowPhrase(target, key, options | PhraseOptions.TapToContinueLabel, token);
         do
             await WaitForTapAsync(OrOwn(token), inputBlockMs);
         while (CoreHub.ContextManager.Get<UICharacterSpeechContext>().ShowRest());
         CloseSpeech();
+    }
+
+    bool HasWords(DialogPhraseKey key)
+    {
+        ThrowIfOver();
+        return Context.Databases.DialogsDB.TryGetPhrase(key, out var phrase) && !phrase.Message.IsEmpty;
     }
 
     /// <summary>Says a line, shows the thing of which it speaks, and waits until the player has tapped that thing.</summary>

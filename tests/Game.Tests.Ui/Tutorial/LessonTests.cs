@@ -68,6 +68,16 @@ public sealed class LessonTests : StartedGameTest
         };
     }
 
+    /// <summary>Comes to a line that has no words.</summary>
+    sealed class Speechless : Told
+    {
+        protected override TutorialStepProcessor StateProcessor => async token =>
+        {
+            await Actions.ShowPhraseAsync(new("intro", 9), token: token);
+            _told.Add("went on");
+        };
+    }
+
     sealed class Follower : Told
     {
         public static readonly List<string> Seen = [];
@@ -243,6 +253,15 @@ public sealed class LessonTests : StartedGameTest
             GoToMenu();
         }
         Assert.Equal(["sweets", "sweets", "waffles", "sweets"], _told);
+    }
+
+    [Fact]
+    public void A_line_without_words_asks_for_no_tap()
+    {
+        _runner.Start([Lesson<Speechless>("speechless")]);
+        StartLevel(1, 1);
+        Play(1);
+        Assert.Contains("went on", _told);
     }
 
     [Fact]
