@@ -36,7 +36,7 @@ public sealed class EnhancementTabElement : BaseListElementData
         _stage = stage;
         _name.Value = next.LocalizedName;
         _level.Value = $"{state.Level + 1}/{Config.TotalEnhancementLevels}";
-        _unlockLevel.Value = LocKeys.Common.LevelNum.Localize(opensWith);
+        _unlockLevel.Value = UIEnhancementShopContext.TellWhenItOpens(stage, opensWith);
         _isLocked.Value = stage is ProgressStageEnum.InitialLock or ProgressStageEnum.UpgradeLock;
         _isCompleted.Value = stage == ProgressStageEnum.Complete;
         _isInDelivery.Value = state.DeliveryState == DeliveryState.InProgress;

@@ -245,6 +245,15 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
         return (next, isLocked ? ProgressStageEnum.UpgradeLock : ProgressStageEnum.InProgress, opensWith);
     }
 
+    /// <summary>Says when something locked opens. New things come in the middle of a level, upgrades can be bought before it.</summary>
+    internal static string TellWhenItOpens(ProgressStageEnum stage, int opensWith)
+    {
+        var words = stage == ProgressStageEnum.InitialLock
+            ? LocKeys.UI.WindowEnhancementShopComesIn
+            : LocKeys.UI.WindowEnhancementShopOpensFrom;
+        return words.Localize(opensWith);
+    }
+
     void ShowPanel(EnhancementConfig config, EnhancementUpgradeState state)
     {
         GetState<EnhancementShopState>().Data?.EnhancementId = config.Id;
@@ -256,7 +265,7 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
         _isMaxLevel.Value = stage == ProgressStageEnum.Complete;
         _isAvailableForPurchase.Value = stage == ProgressStageEnum.InProgress && state.DeliveryState == DeliveryState.None;
         _selectedEnhancementLocked.Value = stage is ProgressStageEnum.InitialLock or ProgressStageEnum.UpgradeLock;
-        _enhancementUnlockLevel.Value = LocKeys.Common.LevelNum.Localize(opensWith);
+        _enhancementUnlockLevel.Value = TellWhenItOpens(stage, opensWith);
         ShowDiffs(stage == ProgressStageEnum.InitialLock ? [] : GetDiffs(config, state.Level, next));
         LoadIconAsync(level, icon =>
         {
