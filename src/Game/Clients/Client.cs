@@ -241,6 +241,8 @@ public sealed class Client : Behaviour, IClient, IDisposable
         onDone();
     }
 
+    public void HearTap() => (ViewToken?.Owner as StationBase)?.HearTap(Id);
+
     public void SetTimeScale(float scale) => _timeScale.Value = scale;
 
     /// <summary>Lets the guest fade out, and then removes him.</summary>

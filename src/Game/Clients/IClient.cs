@@ -38,5 +38,8 @@ public interface IClient
     /// <summary>How fast time goes for this guest; 1 is normal.</summary>
     IReadOnlyReactiveValue<float> TimeScale { get; }
 
+    /// <summary>Tells whoever has the guest that his figure was tapped.</summary>
+    void HearTap() { }
+
     void SetTimeScale(float scale);
 }

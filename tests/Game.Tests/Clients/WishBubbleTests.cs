@@ -130,17 +130,13 @@ public sealed class WishBubbleTests : LevelTest
     }
 
     [Fact]
-    public void A_guest_is_tapped_like_his_bubble_while_one_hangs_over_him()
+    public void A_guest_takes_a_tap_while_a_bubble_hangs_over_him()
     {
         var (guest, _) = Invite(Order(ItemCode.Drink1));
-        var taps = 0;
-        guest.View.OnClick += _ => taps++;
         Assert.True(TapChest());
-        Assert.Equal(1, taps);
         guest.View.AllowSelfBubbles(false);
         Play(1);
         Assert.False(TapChest());   // the table behind him hears it
-        Assert.Equal(1, taps);
 
         bool TapChest()
         {

@@ -61,12 +61,17 @@ public sealed class ReceptionTests : CafeTest
     }
 
     [Fact]
-    public void The_waiter_has_no_business_at_a_clean_table_where_nobody_sits()
+    public void The_waiter_goes_to_a_clean_table_where_nobody_sits_and_does_not_stay()
     {
         Open();
+        LetSomebodyWait();
         Tap(Table("TableDouble1"));
-        Play(0.5f);
-        Assert.False(Context.AgentManager.IsBusy(Game.Config.AgentType.Waiter));
+        Play(0.1);
+        Assert.True(Context.AgentManager.HasWork(Game.Config.AgentType.Waiter));
+        Play(5);
+        var place = Table("TableDouble1").GetServentaCoordinates().Position;
+        Assert.True((Waiter.Transform.Position - place).AsVector2().Length() < OneStep);
+        Assert.False(Context.AgentManager.HasWork(Game.Config.AgentType.Waiter));
     }
 
     [Fact]

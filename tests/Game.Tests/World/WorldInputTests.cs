@@ -91,6 +91,29 @@ public sealed class WorldInputTests : GameTest
     }
 
     [Fact]
+    public void What_nobody_takes_goes_to_the_nearest_who_cares_for_it()
+    {
+        foreach (var (name, x) in (ReadOnlySpan<(string, float)>)[("far", 0), ("near", -3)])
+        {
+            var glass = new SceneObject(name);
+            glass.Transform.Position = new(_table.X, _table.Y, x);
+            glass.Add<BoxCollider>().Size = new(2, 8);
+            glass.Add<Glass>().Heard = _heard;
+        }
+        Drag(_table, _table);
+        Drag(_front, _front);
+        Assert.Equal(["near rings", "front down", "front up", "front click"], _heard);
+    }
+
+    /// <summary>Lets touches through to what stands behind it.</summary>
+    sealed class Glass : Behaviour, IRayUntakenReceiver
+    {
+        [NotAuthored] public List<string> Heard = [];
+
+        public void CastUntaken(int fingerId, float x, float y) => Heard.Add($"{SceneObject.Name} rings");
+    }
+
+    [Fact]
     public void A_tap_within_one_frame_counts()
     {
         Tell(DeviceEventKind.MouseDown, _front);

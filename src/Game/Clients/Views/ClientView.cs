@@ -14,7 +14,7 @@ namespace Game.Clients;
 /// The body of a guest in the restaurant: walks, looks somewhere, shows what he wants, and hears taps. It knows no rules of the
 /// game; the station that leads the guest hears from it that he has arrived.
 /// </summary>
-public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
+public sealed class ClientView : Behaviour, IFingerTarget, ITappable, IContentCheck
 {
     const float DepthJitter = 0.0001f;      // units; no two guests are ever exactly as deep in the room
     const float SlowestTurningSpeed = 0.1f;
@@ -64,6 +64,8 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
     public Vector3 OverHead => WishView?.Transform.Position ?? Transform.Position + _overHead;
 
     public IReadOnlyReactiveValue<LookDirection> LookDirection => _lookDirection;
+
+    bool ITappable.ShowsWish => WishView is { IsShown: true };
 
     /// <summary>The finger of a lesson points at the wish, where a tap serves the guest.</summary>
     Transform IFingerTarget.FingerPoint => WishView?.BubbleTransform.Value ?? Transform;
@@ -157,6 +159,14 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
         return VelocityByMood[0].Value;
     }
 
+    /// <summary>Answers a tap on the guest's figure. Unlike one on his bubble, it is meant for the equipment that has him.</summary>
+    public void HearTap()
+    {
+        _client?.HearTap();
+        AnimateClick();
+    }
+
+    /// <summary>Answers a tap on the guest's bubble.</summary>
     public void ProcessClick()
     {
         PlayClickSound();

@@ -227,6 +227,14 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
         });
     }
 
+    public override void HearTap(string clientId)
+    {
+        if (FindSeat(clientId) is not { IsSeated: true })
+            base.HearTap(clientId);
+        else if (!_isBurning.Value)
+            Tap();
+    }
+
     protected override void Attend(AgentActionHandle waiter)
     {
         if (!waiter.Hands.Remove(_fuel!))

@@ -115,8 +115,16 @@ public abstract class LineStation<TPlacement> : StationBase where TPlacement : B
             client.ViewToken.AnimateClick();
     }
 
-    /// <summary>Answers a tap on a guest in line, which means the equipment.</summary>
-    protected virtual void TapGuest(QueuedClient client)
+    /// <summary>Answers a tap on the wish of a guest in line, which means the equipment.</summary>
+    protected virtual void TapGuest(QueuedClient client) => Tap();
+
+    public override void HearTap(string clientId)
+    {
+        if (Line.Find(clientId) is { IsDone: false })
+            Tap();
+    }
+
+    protected void Tap()
     {
         Session.UserActions.Enqueue(UserAction.Create(Placement!.Id));
         Placement.PlayClickAnimation();

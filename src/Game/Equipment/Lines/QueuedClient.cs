@@ -16,6 +16,9 @@ public sealed class QueuedClient(string clientId, ClientGroup? group, ClientHand
     /// <summary>The wish that the station serves now, if it serves one.</summary>
     public WishServiceSession? WishToken { get; set; } = wishToken;
 
+    /// <summary>True when he has got what he wanted here, or waits for it no longer.</summary>
+    public bool IsDone => WishToken is { Wish.Result: not null };
+
     /// <summary>Takes back what was asked for the guest, such as a table.</summary>
     public CancellationTokenSource? RequestCancellation { get; set; }
 

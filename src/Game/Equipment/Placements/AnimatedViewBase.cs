@@ -24,7 +24,10 @@ public abstract class AnimatedViewBase : Behaviour, IRayBeginReceiver
     public bool CastBegin(int fingerId, float x, float y)
     {
         SoundController.Instance?.PlayUISound(UISoundType.MouseClick);
-        OnClick?.Invoke();
+        Tap();
         return true;
     }
+
+    /// <summary>Does what a tap on the equipment does, without the click.</summary>
+    public void Tap() => OnClick?.Invoke();
 }

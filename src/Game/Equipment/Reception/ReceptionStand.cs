@@ -10,6 +10,12 @@ sealed class ReceptionStand(ReceptionViewPlacement placement)
     /// <summary>Whether somebody stands in line or is on his way to it.</summary>
     public bool HasGuests => Line.Queue.Count > 0 || Line.Approaching.Count > 0;
 
+    /// <summary>When the player has last tapped the desk, in seconds of the level.</summary>
+    public double LastTap { get; set; }
+
+    /// <summary>True while that tap waits until somebody can be helped here.</summary>
+    public bool KeepsTap { get; set; }
+
     /// <summary>The guest who was last announced as the first in line.</summary>
     public QueuedClient? LastAnnounced { get; set; }
 }

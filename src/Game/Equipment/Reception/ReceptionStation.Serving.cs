@@ -3,6 +3,7 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.World;
+using SVCore;
 
 namespace Game.Equipment;
 
@@ -12,41 +13,58 @@ public sealed partial class ReceptionStation
     /// <summary>How long a guest at least waits for his table once he has been asked: some players need that time to choose it.</summary>
     const double SecondsToChoose = 4;
 
+    /// <summary>How long a tap on the desk counts that comes before anybody can be helped there.</summary>
+    const double SecondsToKeepTap = 4;
+
     const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
 
     AgentActionHandle? _administrator;   // stands at the desk until the player has chosen a table
-    ReceptionStand? _awaited;            // where the administrator stands a moment before the guest
 
-    /// <summary>Lets the administrator, who has come to the desk, help the first guest.</summary>
+    /// <summary>
+    /// Lets the administrator, who has come to the desk, help the first guest. If it is too early, she does not wait; the tap does.
+    /// </summary>
     void Attend(AgentActionHandle administrator)
     {
-        if (StandOf(administrator.Target.GetId()) is not { HasGuests: true } stand)
+        var stand = StandOf(administrator.Target.GetId())!;
+        if (IsTooEarly(stand))
         {
             administrator.Dispose();
+            stand.KeepsTap = IsTapFresh(stand);
             return;
         }
         ReleaseAdministrator();
         _administrator = administrator;
-        if (stand.Line.Current.Value is { } client)
-            Attend(stand, client);
-        else
-            Await(stand, administrator);
+        Attend(stand, stand.Line.Current.Value!);
     }
 
-    /// <summary>Lets the administrator wait a second for the guest, because the player has tapped a moment too early.</summary>
-    void Await(ReceptionStand stand, AgentActionHandle administrator)
+    static bool IsTapFresh(ReceptionStand stand) => CoreHub.TimeTools.ModelTime < stand.LastTap + SecondsToKeepTap;
+
+    /// <summary>True while nobody stands there, or the only table for who does is just about to be wiped.</summary>
+    bool IsTooEarly(ReceptionStand stand)
     {
-        _awaited = stand;
-        administrator.WaitOneSecond().Subscribe(waited =>
-        {
-            if (_awaited != null && _administrator == waited)
-                ReleaseAdministrator();
-        });
+        if (stand.Line.Current.Value is not { } client)
+            return true;
+        return IsTapFresh(stand)
+            && client.WishToken!.Wish is TableRequestWishStep
+            && Session.Tables.IsTableComing(client.Group?.Count ?? 1);
+    }
+
+    /// <summary>Sends the administrator to the desk again when she can help there. A tap that has waited too long is forgotten.</summary>
+    void AnswerKeptTap(ReceptionStand stand)
+    {
+        if (!stand.KeepsTap)
+            return;
+        var isTooEarly = IsTooEarly(stand);
+        var hasErrand = Session.AgentManager.NextTargetOf(AgentType.Admin) != null;
+        if (IsTapFresh(stand) && (isTooEarly || hasErrand))
+            return;
+        stand.KeepsTap = false;
+        if (!isTooEarly)
+            CallAdministrator(stand);
     }
 
     void Attend(ReceptionStand stand, QueuedClient client)
     {
-        _awaited = null;
         switch (client.WishToken!.Wish)
         {
             case TableRequestWishStep:
@@ -80,7 +98,6 @@ public sealed partial class ReceptionStation
     {
         var administrator = _administrator;
         _administrator = null;
-        _awaited = null;
         administrator?.Dispose();
     }
 
@@ -89,7 +106,8 @@ public sealed partial class ReceptionStation
     {
         if (!IsActive || _checkIn!.Line.Queue.Count == 0)
             return;
-        _administrator?.SendSignal(NoTablesSignal.Instance);
+        if (_administrator is { IsDisposed: false } administrator)   // she may have been called away since she asked
+            administrator.SendSignal(NoTablesSignal.Instance);
         if (_checkIn.Line.Find(clientId) is { } client)
             CancelRequest(client);
     }

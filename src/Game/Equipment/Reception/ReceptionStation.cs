@@ -4,6 +4,7 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.World;
+using SVCore;
 
 namespace Game.Equipment;
 
@@ -220,12 +221,21 @@ public sealed partial class ReceptionStation : StationBase
             client.ViewToken.AnimateClick();
     }
 
-    /// <summary>Answers a tap on a guest. All who pay can be helped, but only the first in line gets a table.</summary>
+    /// <summary>Answers a tap on the wish of a guest. All who pay can be helped, but only the first in line gets a table.</summary>
     void TapGuest(ReceptionStand stand, QueuedClient client)
     {
-        client.ViewToken.AnimateClick();
-        if (stand.Placement.IsCheckIn && client != stand.Line.Current.Value)
-            return;
+        if (!stand.Placement.IsCheckIn || client == stand.Line.Current.Value)
+            Tap(stand);
+    }
+
+    public override void HearTap(string clientId)
+    {
+        if (Find(clientId) is var (stand, client) && !client.IsDone)
+            Tap(stand);
+    }
+
+    void Tap(ReceptionStand stand)
+    {
         Session.UserActions.Enqueue(UserAction.Create(stand.Placement.Id));
         stand.Placement.PlayClickAnimation();
     }
@@ -234,9 +244,16 @@ public sealed partial class ReceptionStation : StationBase
     {
         if (action.Type != UserAction.Tap || StandOf(action.TargetId) is not { } stand)
             return false;
+        stand.LastTap = CoreHub.TimeTools.ModelTime;
+        stand.KeepsTap = false;
+        CallAdministrator(stand);
+        return true;
+    }
+
+    void CallAdministrator(ReceptionStand stand)
+    {
         ReleaseAdministrator();
         Send(new(AgentType.Admin, this, stand.Placement, AgentTaskFlags.IgnoreSequentialRequests, Attend));
-        return true;
     }
 
     ReceptionStand? StandOf(string? placementId) =>
@@ -251,8 +268,8 @@ public sealed partial class ReceptionStation : StationBase
                 Session.Tables.CancelAssignment(selection.ClientId, selection.GroupIds);
         }
         FinishFollowers();
-        if (_awaited is { Line.Current.Value: { } client } stand)
-            Attend(stand, client);
+        AnswerKeptTap(_checkIn!);
+        AnswerKeptTap(_checkOut!);
     }
 
     void Leave(in WishRequest request)
@@ -291,6 +308,7 @@ public sealed partial class ReceptionStation : StationBase
             Release(client);
         }
         stand.LastAnnounced = null;
+        stand.KeepsTap = false;
     }
 
     static void Release(QueuedClient client)

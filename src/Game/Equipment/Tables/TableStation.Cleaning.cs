@@ -1,6 +1,7 @@
 using System.Reactive.Disposables;
 using Engine.Streams;
 using Game.Clients;
+using Game.Config;
 using Game.World;
 
 namespace Game.Equipment;
@@ -13,6 +14,23 @@ public sealed partial class TableStation
     static bool IsUntidy(TableData table) => table.CleanState.Value is CleanState.Dirty or CleanState.Stained;
 
     bool HasCleaner(IReadOnlyAgentHands? hands) => _cleaner != null && hands != null && hands.Contains(_cleaner);
+
+    public bool IsTableComing(int guests)
+    {
+        var isComing = false;
+        foreach (var table in _order)
+        {
+            if (table.CanSeatSoon(guests))
+                return false;
+            isComing |= table is { IsOpen: true, IsEmpty: true } && table.Seats.Length >= guests && IsAboutToBeWiped(table);
+        }
+        return isComing;
+    }
+
+    /// <summary>True while the waiter brings the cloth to the table.</summary>
+    bool IsAboutToBeWiped(TableData table) => IsUntidy(table)
+        && HasCleaner(Session.AgentManager.WaiterHands)
+        && (table.AgentHandle is { IsDisposed: false } || Session.AgentManager.NextTargetOf(AgentType.Waiter) == table.Placement);
 
     void MakeDirty(TableData table)
     {

@@ -5,6 +5,7 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.World;
+using SVCore;
 
 namespace Game.Equipment;
 
@@ -14,6 +15,12 @@ public sealed partial class TableStation
     const float SecondsToGetUp = 0.2f;
     const double SecondsToLeave = 0.3;
 
+    /// <summary>How long after the waiter has left a table an order still calls him back.</summary>
+    const double SecondsToCallBack = 1.5;
+
+    /// <summary>Where nobody had ordered when the waiter came, and until when an order there calls him back.</summary>
+    (TableRef Place, double Until)? _leftInVain;
+
     bool TryTakeOrder(in WishRequest request)
     {
         if (ClientOf(request.ClientId) is not { ViewToken: { } body } client)
@@ -21,7 +28,20 @@ public sealed partial class TableStation
         client.WishToken = request.WishTokenFactory(this);
         client.WishToken.StartPatience(GetPatience(request.CurrentWish, body, _config!.BonusPatience), () => client.WishToken = null);
         body.SetStateFlag(ClientStateFlags.HasOrder, true);
+        CallWaiterBack(_seats[request.ClientId].Table);
         return true;
+    }
+
+    /// <summary>
+    /// Repeats the last tap on a table that the waiter has just left because nobody had ordered, unless he has something else to do.
+    /// </summary>
+    void CallWaiterBack(TableData table)
+    {
+        if (_leftInVain is not var (place, until) || place.Table != table)
+            return;
+        _leftInVain = null;
+        if (CoreHub.TimeTools.ModelTime <= until && !Session.AgentManager.HasWork(AgentType.Waiter))
+            Session.UserActions.Enqueue(UserAction.Create(place.ToString()));
     }
 
     void TapTable(TableData table)
@@ -44,6 +64,8 @@ public sealed partial class TableStation
         Session.UserActions.Enqueue(UserAction.Create(place.ToString()));
     }
 
+    public override void HearTap(string clientId) => TapSeat(clientId);
+
     protected override bool TryHandleUserAction(UserAction action)
     {
         if (action.Type != UserAction.Tap || !TableRef.TryParse(action.TargetId, _tables, out var place))
@@ -55,7 +77,7 @@ public sealed partial class TableStation
             SelectTable(place.Table);
         else if (isChoosing && place.Table.CanSeatSoon(_pendingGroup.Count))
             _chosen.Value = place.Table;
-        else if (IsUntidy(place.Table) || !place.Table.IsEmpty)
+        else
             Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
         return true;
     }
@@ -86,11 +108,21 @@ public sealed partial class TableStation
             Refuse(table, waiter, new ItemMissingSignal(missing), DeliverAgain);
         }
         else if (!wasOrderMet && Array.Exists(table.Seats, static seat => seat.Value is { IsSeated: true }))
-            Refuse(table, waiter, EmptyOrderSignal.Instance, DeliverAgain);
+            Refuse(table, waiter, EmptyOrderSignal.Instance, LeaveInVain);
         else
             table.ReleaseAgent();
 
         void DeliverAgain() => Deliver(table, firstSeat, waiter.Hands);
+
+        void LeaveInVain()
+        {
+            var (wasOrderMet, wasDelivered, _) = Deliver(table, firstSeat, waiter.Hands);
+            if (wasDelivered)
+                return;
+            _leftInVain = (new(table, firstSeat), CoreHub.TimeTools.ModelTime + SecondsToCallBack);
+            if (wasOrderMet)
+                Schedule(() => CallWaiterBack(table));   // to say what he should have brought
+        }
     }
 
     /// <summary>Gives everybody at the table what the waiter has for him, the guest first who was tapped.</summary>

@@ -65,6 +65,12 @@ public abstract class StationBase : IStation, IDisposable
 
     public bool TryBindWish(in WishRequest request) => IsActive && TryAcceptWish(request);
 
+    /// <summary>
+    /// Hears a tap on the figure of a guest whom the station has. Where the equipment can do something for him, it counts as one on the
+    /// equipment.
+    /// </summary>
+    public virtual void HearTap(string clientId) { }
+
     /// <summary>Runs the action with the next step of the station.</summary>
     public void Schedule(Action action) => Scheduler.Schedule(action);
 

@@ -20,6 +20,12 @@ static class SafeCastInvoker
     public static bool CastHover(IRayHoverReceiver receiver, int fingerId, Vector2 point) =>
         Ask((receiver, fingerId, point), static t => t.receiver.CastHover(t.fingerId, t.point.X, t.point.Y));
 
+    public static void CastUntaken(IRayUntakenReceiver receiver, int finger, Vector2 point) => Ask((receiver, finger, point), static t =>
+    {
+        t.receiver.CastUntaken(t.finger, t.point.X, t.point.Y);
+        return true;
+    });
+
     public static void CastClick(IRayClickReceiver receiver, int fingerId, Vector2 point) => Ask((receiver, fingerId, point), static t =>
     {
         t.receiver.CastClick(t.fingerId, t.point.X, t.point.Y);

@@ -6,8 +6,9 @@ using Varnholt.Tools;
 namespace Game.World;
 
 /// <summary>
-/// Finds out what the player touches in the world, and tells it: the nearest thing first, until one of them takes the touch. What lies
-/// behind the interface or is locked by a lesson hears of nothing, and neither does anything while the player drags the camera.
+/// Finds out what the player touches in the world, and tells it: the nearest thing first, until one of them takes the touch. One that
+/// nobody takes is told once more, to the nearest who cares for such. What lies behind the interface or is locked by a lesson hears of
+/// nothing, and neither does anything while the player drags the camera.
 /// </summary>
 public sealed class ZCaster : Behaviour
 {
@@ -161,8 +162,14 @@ public sealed class ZCaster : Behaviour
             if (receiver is IRayClickReceiver click)
                 _pressedReceivers[finger] = new(point, click);
             if (receiver is IRayBeginReceiver begin && SafeCastInvoker.CastBegin(begin, finger, point))
-                break;
+                return;
         }
+        foreach (var (point, receiver) in _hits)
+            if (receiver is IRayUntakenReceiver untaken)
+            {
+                SafeCastInvoker.CastUntaken(untaken, finger, point);
+                return;
+            }
     }
 
     void End(int finger)

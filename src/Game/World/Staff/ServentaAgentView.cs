@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
@@ -9,7 +10,7 @@ using SVCore;
 namespace Game.World;
 
 /// <summary>Gives an agent a body in the room, which walks where he is sent.</summary>
-public sealed class ServentaAgentView : Behaviour, IDisposable
+public sealed class ServentaAgentView : Behaviour, ITappable, IDisposable
 {
     const float SlowestWalk = 0.1f;    // units a second; who is slower does not turn
     const float SpeechHeight = 1.5f;   // units above the feet, when the body has no anchor for speech
@@ -46,6 +47,8 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
     /// <summary>The side to which the agent walks or walked last. Subscribers hear of it in every frame of his way.</summary>
     public IReadOnlyReactiveValue<FacingSide> MoveDirection => _moveDirection;
 
+    bool ITappable.ShowsWish => false;
+
     public bool IsTargetReached => Agent.IsTargetReached;
 
     /// <summary>The speed that the body has in the room's template, in units a second.</summary>
@@ -60,6 +63,13 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
     }
 
     public Vector3 SpeechSidePosition => SpeechSideAnchor?.Position ?? Transform.Position + Transform.Up * SpeechHeight;
+
+    /// <summary>Takes a tap on the administrator for one on her desk. The waiter has no place of his own.</summary>
+    public void HearTap()
+    {
+        if (Type == AgentType.Admin && GetInParents<RestaurantView>() is { } room)
+            room.Placements.OfType<ReceptionViewPlacement>().FirstOrDefault()?.View.Value?.Tap();
+    }
 
     /// <summary>Lets the body show what a model says, until another model comes.</summary>
     /// <returns>Disposing this ends the agent's speech bubbles.</returns>

@@ -52,6 +52,9 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
 
     static WishBubbleView() => GameLoop.OnReset(All.Clear);
 
+    /// <summary>True while the bubble hangs there. On its way out it no longer counts.</summary>
+    public bool IsShown => _bubble is { Shown: not null, IsLeaving: false };
+
     /// <summary>True while the guest neither walks nor is moved.</summary>
     internal bool IsStill { get; private set; }
 
@@ -192,7 +195,7 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         _isCramped = isCramped;
         _isPatienceShown = false;
         bubble.SetTimeout(false).SetVip(false);
-        bubble.OnClick += () => Tap();
+        bubble.OnClick += Tap;
         if (_isWhitelisted)
             Whitelist(bubble, true);
         if (_isHighlighted)
@@ -217,13 +220,10 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         return room >= RoomForLarge * canvas.Transform.WorldScale.Y;
     }
 
-    /// <summary>Taps the guest's wish. False while he shows none that could be tapped.</summary>
-    public bool Tap()
+    void Tap()
     {
-        if (_bubble.Shown == null || _bubble.IsLeaving)
-            return false;
-        OnClick?.Invoke();
-        return true;
+        if (IsShown)
+            OnClick?.Invoke();
     }
 
     void ShowPatience(WishBubble bubble, in PatienceLook look)

@@ -1,0 +1,168 @@
+using System.Linq;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Level;
+using Game.World;
+
+namespace Game.Tests.Equipment;
+
+/// <summary>What becomes of taps on people, and of those that come a moment before anything can be done.</summary>
+public sealed class EarlyTapTests : CafeTest
+{
+    readonly List<string> _told = [];
+
+    void OpenAndListen(int level = 1)
+    {
+        Open(level);
+        Events.OnTableRequest.AddListener(request => _told.Add($"asks {request.ClientId}"));
+        Events.OnNoFreeTables.AddListener(refusal => _told.Add($"no table for {refusal.ClientId}"));
+    }
+
+    static Client WaitFor<TWish>(Client guest) where TWish : WishStep
+    {
+        for (var steps = 0; guest.CurrentWish is not TWish; steps++)
+        {
+            Assert.True(steps < 60 / Step, $"the guest never comes to {typeof(TWish).Name}");
+            Play(Step);
+        }
+        return guest;
+    }
+
+    /// <summary>Waits until a guest on his way still has so many seconds to walk to the desk.</summary>
+    void WalkUntil(Client guest, double secondsLeft)
+    {
+        var front = Desk().GetLineCoordinates(0).Position;
+        while ((guest.Transform.Position - front).Length() > secondsLeft * guest.Velocity.Value)
+            Play(Step);
+        Assert.IsType<EnterReceptionWishStep>(guest.CurrentWish);
+    }
+
+    bool IsAdministratorBusy => Context.AgentManager.IsBusy(AgentType.Admin);
+
+    [Theory]
+    [InlineData("guest", 3, "asks guest"), InlineData("guest", 5, ""), InlineData("desk", 3, "asks guest"), InlineData("desk", 5, "")]
+    public void A_tap_before_the_guest_is_there_counts_for_four_seconds_in_which_nobody_waits_but_the_tap(string what, double secondsLeft, string told)
+    {
+        OpenAndListen();
+        var guest = AddGuest("guest", null, Visit());
+        Play(Step);
+        WalkUntil(guest, secondsLeft);
+        if (what == "guest")
+            guest.View.HearTap();
+        else
+            Tap(Desk());
+        Play(secondsLeft - 0.5);
+        Assert.False(IsAdministratorBusy);
+        Play(2.5);
+        Assert.Equal(told, string.Join(", ", _told));
+        Assert.Equal(told != "", IsAdministratorBusy);
+    }
+
+    [Fact]
+    public void A_kept_tap_is_forgotten_when_the_guest_goes_and_helps_nobody_twice()
+    {
+        OpenAndListen();
+        var guest = AddGuest("guest", null, Visit());
+        Play(Step);
+        WalkUntil(guest, 3);
+        guest.View.HearTap();
+        guest.View.HearTap();
+        Play(0.5);
+        guest.Kill();
+        LetSomebodyWait();
+        PlayUntil(() => Session.TryGetClient("somebody else", out var next) && next.CurrentWish is TableRequestWishStep, "the next guest is there");
+        Play(3);
+        Assert.Empty(_told);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(true, ""), InlineData(false, "asks first")]
+    public void Behind_the_first_a_tap_on_the_guest_helps_the_first_and_one_on_his_wish_nobody(bool isOnWish, string told)
+    {
+        OpenAndListen();
+        var (first, second) = (AddGuest("first", null, Visit()), AddGuest("second", null, Visit()));
+        WaitFor<TableRequestWishStep>(first);
+        WaitFor<TableRequestWishStep>(second);
+        if (isOnWish)
+            second.View.ProcessClick();
+        else
+            second.View.HearTap();
+        Play(2);
+        Assert.Equal(told, string.Join(", ", _told));
+    }
+
+    [Fact]
+    public void Who_walks_to_his_table_or_has_paid_needs_nobody()
+    {
+        OpenAndListen();
+        var guest = LetGuestWaitForTable();
+        Tap(Desk());
+        Play(2);
+        Tap(Table("TableDouble1"));
+        WaitFor<GoToTableWishStep>(guest).View.HearTap();
+        Play(Step * 2);
+        Assert.False(Context.AgentManager.HasWork(AgentType.Waiter) || Context.AgentManager.HasWork(AgentType.Admin));
+
+        WaitFor<ReceptionPayWish>(guest);
+        Tap(Desk());
+        while (guest.CurrentWish is ReceptionPayWish { Result: null })
+            Play(Step);
+        guest.View.HearTap();
+        Play(Step * 2);
+        Assert.False(Context.AgentManager.HasWork(AgentType.Admin));
+    }
+
+    [Theory]
+    [InlineData(true, "asks guest"), InlineData(false, "no table for guest, asks guest")]
+    public void While_the_waiter_brings_the_cloth_to_the_only_table_nobody_is_refused(bool hasCloth, string told)
+    {
+        OpenAndListen();
+        AddGuest("early", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, new TableOutWish(), new LeaveWishStep());
+        LetGuestWaitForTable();
+        PlayUntil(() => StateOf(Table("TableDouble1")) == CleanState.Dirty, "the guest leaves his plate");
+        Waiter.SetPosition(Room.Transform.Find("WaiterStart")!.Position);
+        if (hasCloth)
+            GiveWaiter(ItemCode.Cleaner);
+        Tap(Table("TableDouble1"));
+        Tap(Desk());
+        Play(4);
+        Assert.Equal(told, string.Join(", ", _told));
+    }
+
+    [Fact]
+    public void A_table_that_is_lost_after_the_administrator_was_called_away_can_be_asked_for_again()
+    {
+        OpenAndListen();
+        var guest = LetGuestWaitForTable();
+        Tap(Desk());
+        Play(2);
+        Context.AgentManager.Stop(emptyHands: false);
+        Events.OnNoFreeTables.Invoke(new(guest.Id, [guest.Id]));
+        Tap(Desk());
+        Play(2);
+        Assert.Equal(["asks guest", "no table for guest", "asks guest"], _told);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(1, true), InlineData(2.5, false)]
+    public void An_order_right_after_the_waiter_has_left_in_vain_calls_him_back(double secondsLater, bool isServed)
+    {
+        OpenAndListen();
+        LetSomebodyWait();
+        var (reading, order) = (new TableIdleWishStep { IdleTime = 60 }, Order(ItemCode.Drink1));
+        AddGuest("guest", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, reading, order, new TableOutWish(), new LeaveWishStep());
+        GiveWaiter(ItemCode.Drink1);
+        Play(1);
+        Tap(Table("TableDouble1"));
+        PlayUntil(() => Context.AgentManager.IsBusy(AgentType.Waiter), "the waiter comes");
+        while (Context.AgentManager.IsBusy(AgentType.Waiter))
+            Play(Step);
+        Play(secondsLater);
+        ((CountdownTimer)reading.ActiveTimer!).Expire();
+        Play(1.5);
+        Assert.Equal(isServed, order.IsComplete);
+    }
+}
