@@ -69,6 +69,11 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         if (!withClock)
             session.AddBonusTime(Endless);
         person.Begin(session, habits, seed);
+        if (Tapper.IsWanted)
+        {
+            player.Add<Tapper>().Begin(session, person, seed);
+            player.Add<Words>().Begin(session);
+        }
         var withSecondChance = help.HasFlag(Help.SecondChance);
         if (withSecondChance)
             player.Add<Insistence>();

@@ -8,11 +8,12 @@ using Players;
 
 // Plays levels as people do and tells how they went:
 //   Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--boost] [--hard]
-//           [--measure | --fit]
+//           [--measure | --fit] [--taps]
 // Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, slow, slower,
 // hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit
 // also writes them into the tables, and thinks of other players. With --second-chance a lost level gets one; with
 // --boost the player takes one along.
+// With --taps somebody also taps at random, and the end tells how many of his taps got no answer.
 // With COVER=FILE in the environment it also tells how much people, bubbles and things hide each other (Cover); with FULL=1, too, nine
 // guests are there all the time, and with SIZE=1024x768 the screen is as large as that.
 
@@ -52,6 +53,8 @@ for (var i = 0; i < args.Length; i++)
         help |= Help.Boost;
     else if (args[i] == "--hard")
         onlyHard = true;
+    else if (args[i] == "--taps")
+        Tapper.IsWanted = true;
     else if (args[i] == "--measure")
         measures = true;
     else if (args[i] == "--fit")
@@ -89,6 +92,9 @@ int Share()
             if (line.Data?.Split('\t') is ["cover", var room, var pair, var sum, _])
                 lock (results)
                     Cover.Sums[(int.Parse(room), pair)] = Cover.Sums.GetValueOrDefault((int.Parse(room), pair)) + double.Parse(sum);
+            if (line.Data?.Split('\t') is ["taps", var what, var taps, var unheard, _])
+                lock (results)
+                    Tapper.Add(what, int.Parse(taps), int.Parse(unheard));
             if (line.Data?.Split('\t') is not [var name, var won, var played, var text])
                 return;
             lock (results)
@@ -110,6 +116,7 @@ int Share()
     }
     Directory.Delete(folder, recursive: true);
     Cover.Tell();
+    Tapper.Tell();
     foreach (var (name, (won, played)) in results)
         Console.WriteLine($"{name}: won {won} of {played}");
     return failed ? 1 : 0;
@@ -131,6 +138,8 @@ int PlayPart()
             Tell(level, name, Play(level, name));
     foreach (var ((room, pair), sum) in Cover.Sums)
         Console.WriteLine($"cover\t{room}\t{pair}\t{sum}\t");
+    foreach (var (what, (taps, unheard)) in Tapper.Sums)
+        Console.WriteLine($"taps\t{what}\t{taps}\t{unheard}\t");
     return 0;
 }
 
