@@ -26,6 +26,12 @@ sealed class Options
     /// </summary>
     public bool IsErrand => Headless || CheckContent || (Draw ?? Open ?? Script) != null;
 
+    /// <summary>All switches and what follows them.</summary>
+    public const string Usage = """
+        --draw NAME FILE.png   --open NAME   --at SECONDS   --size 1280x720   --headless   --play FILE   --data FOLDER   --seed NUMBER
+        --language CODE   --speed FACTOR   --server ADDRESS   --variables FILE   --check-content
+        """;
+
     /// <exception cref="FormatException">A switch is wrong; the message says how.</exception>
     public static Options Parse(string[] words)
     {
@@ -45,7 +51,7 @@ sealed class Options
                 case "--at":
                     foreach (var moment in Next("seconds").Split(','))
                         options.Moments.Add(Number(moment));
-                    while (i + 1 < words.Length && char.IsDigit(words[i + 1][0]))
+                    while (i + 1 < words.Length && words[i + 1] is [>= '0' and <= '9', ..])
                         options.Moments.Add(Number(words[++i]));
                     break;
                 case "--size":
@@ -86,7 +92,7 @@ sealed class Options
 
             string Next(string what)
             {
-                if (i + 1 >= words.Length || words[i + 1].StartsWith("--"))
+                if (i + 1 >= words.Length || string.IsNullOrWhiteSpace(words[i + 1]) || words[i + 1].StartsWith("--"))
                     throw new FormatException($"{word} needs {what}");
                 i++;
                 return words[i];

@@ -26,7 +26,7 @@ static class Program
         }
         catch (FormatException e)
         {
-            Console.Error.WriteLine($"{e.Message}. The switches are listed in docs/development.md.");
+            Console.Error.WriteLine($"{e.Message}. There are these switches:\n{Options.Usage}");
             return 2;
         }
         using var journal = new Journal();

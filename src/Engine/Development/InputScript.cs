@@ -12,6 +12,15 @@ public sealed class InputScript
 {
     const double DragStep = 1.0 / 60;
 
+    /// <summary>What keyboards and other programs call some keys.</summary>
+    static readonly Dictionary<string, Key> _otherKeyNames = new()
+    {
+        ["return"] = Key.Enter,
+        ["esc"] = Key.Escape,
+        ["del"] = Key.Delete,
+        ["ctrl"] = Key.LeftControl,
+    };
+
     List<(double Time, Action Do)> _acts = [];
     int _next;
 
@@ -78,7 +87,7 @@ public sealed class InputScript
                 _acts.Add((time, () => DeviceEvents.Add(new(DeviceEventKind.Wheel) { Position = turn })));
                 break;
             case "key":
-                var key = Enum.Parse<Key>(words[2], true);
+                var key = ParseKey(words[2]);
                 _acts.Add((time, () => DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = key })));
                 _acts.Add((time + 4 * DragStep, () => DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = key })));
                 break;
@@ -96,6 +105,15 @@ public sealed class InputScript
             default:
                 throw new FormatException($"nothing is called \"{words[1]}\"");
         }
+    }
+
+    static Key ParseKey(string name)
+    {
+        if (Enum.TryParse<Key>(name, ignoreCase: true, out var key))
+            return key;
+        var meant = _otherKeyNames.GetValueOrDefault(name.ToLowerInvariant());
+        var hint = meant == Key.None ? Nearest.Hint(name, Enum.GetNames<Key>()) : $"; near: \"{meant}\"";
+        throw new FormatException($"there is no key \"{name}\"{hint}");
     }
 
     static async Task QuitAfterFrame()

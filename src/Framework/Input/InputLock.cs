@@ -17,6 +17,7 @@ public sealed class InputLock : IDisposable
 
     readonly InputDeviceRegistry _devices;
     readonly Dictionary<object, TimedLock> _timedLocks = [];
+    readonly Dictionary<object, string> _reasons = [];   // of owners who lock for as long as something takes
     readonly List<object> _ended = [];
     readonly object _defaultOwner = new();
     readonly ManagedBooleanValue _lockValue = ManagedBooleanGroups.Get(SwitchName);
@@ -35,8 +36,8 @@ public sealed class InputLock : IDisposable
     }
 
     /// <summary>
-    /// Says whether the game waits for the player, so that nobody has a reason to keep him from tapping for long. Whoever does so all the
-    /// same has forgotten his lock, and loses it.
+    /// Says whether the game waits for the player. Whoever keeps him from tapping for long then, and does not say why, has forgotten his
+    /// lock, and loses it.
     /// </summary>
     public static Func<bool>? IsPlayersTurn { get; set; }
 
@@ -45,10 +46,13 @@ public sealed class InputLock : IDisposable
 
     /// <param name="owner">Holds the lock only once, however often it locks. All callers without an owner count as the same one.</param>
     /// <param name="seconds">Real time after which the lock ends by itself; 0 for no end.</param>
+    /// <param name="reason">Why the player has to wait, however long it takes, such as "the server changes the account".</param>
     /// <returns>Disposing it unlocks.</returns>
-    public IDisposable Lock(object? owner = null, float seconds = 0)
+    public IDisposable Lock(object? owner = null, float seconds = 0, string? reason = null)
     {
         owner ??= _defaultOwner;
+        if (reason != null)
+            _reasons[owner] = reason;
         _lockValue.SetTrue(owner, flushRefCounter: true);
         if (seconds > 0)
         {
@@ -65,6 +69,7 @@ public sealed class InputLock : IDisposable
     public void Unlock(object? owner = null)
     {
         owner ??= _defaultOwner;
+        _reasons.Remove(owner);
         _timedLocks.Remove(owner);
         _lockValue.SetFalse(owner, ignoreRefCounter: true);
     }
@@ -72,6 +77,7 @@ public sealed class InputLock : IDisposable
     /// <summary>Takes the lock from all owners. Only a hold on the switch itself, without an owner, stays.</summary>
     public void Reset()
     {
+        _reasons.Clear();
         _timedLocks.Clear();
         _lockValue.Reset(keepDefault: true);
     }
@@ -79,7 +85,8 @@ public sealed class InputLock : IDisposable
     public void Tick(float unscaledDelta)
     {
         EndTimedLocks(unscaledDelta);
-        _secondsInVain = !InputEnabled && IsPlayersTurn?.Invoke() == true ? _secondsInVain + unscaledDelta : 0;
+        var isInVain = !InputEnabled && _reasons.Count == 0 && IsPlayersTurn?.Invoke() == true;
+        _secondsInVain = isInVain ? _secondsInVain + unscaledDelta : 0;
         if (_secondsInVain < Patience)
             return;
         Prod.LogError($"The player could do nothing for {Patience} s, because of {string.Join(", ", _lockValue.GetTrueSetters())}.");
@@ -106,7 +113,7 @@ public sealed class InputLock : IDisposable
     {
         DebugPanel.RemoveMessages(DebugCategory);
         foreach (var holder in _lockValue.GetTrueSetters())
-            DebugPanel.Log(holder.ToString() ?? "", DebugCategory, "LOCK");
+            DebugPanel.Log(holder.ToString() ?? "", DebugCategory, _reasons.GetValueOrDefault(holder, "LOCK"));
         foreach (var (owner, timed) in _timedLocks)
             DebugPanel.Log($"{owner} (seconds)", DebugCategory, timed.Remaining);
     }

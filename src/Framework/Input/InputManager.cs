@@ -89,15 +89,17 @@ public sealed partial class InputManager : Behaviour
     public bool InputEnabled => _inputLock is not { InputEnabled: false };
 
     /// <inheritdoc cref="InputLock.Lock"/>
-    public IDisposable Disable(object? owner = null, float seconds = 0) => Lock.Lock(owner, seconds);
+    public IDisposable Disable(object? owner = null, float seconds = 0, string? reason = null) => Lock.Lock(owner, seconds, reason);
 
     /// <summary>
     /// Locks the input while the player only looks on, such as when things fly to a counter. A window that opens over that gets its taps,
     /// and the lock holds again when it has gone: nobody may wait without input for what only a tap can bring.
     /// </summary>
     /// <param name="isWatched">Says in which states the player looks on.</param>
+    /// <param name="reason">Why the player looks on, however long it takes.</param>
     /// <returns>Disposing it ends the lock.</returns>
-    public IDisposable DisableIn(Predicate<BaseState> isWatched, object owner) => new WatchingLock(this, isWatched, owner);
+    public IDisposable DisableIn(Predicate<BaseState> isWatched, object owner, string? reason = null) =>
+        new WatchingLock(this, isWatched, owner, reason);
 
     public void Enable(object? owner = null) => Lock.Unlock(owner);
 

@@ -6,12 +6,14 @@ sealed class WatchingLock : IDisposable
     readonly InputManager _input;
     readonly Predicate<BaseState> _isWatched;
     readonly object _owner;
+    readonly string? _reason;
 
-    public WatchingLock(InputManager input, Predicate<BaseState> isWatched, object owner)
+    public WatchingLock(InputManager input, Predicate<BaseState> isWatched, object owner, string? reason)
     {
         _input = input;
         _isWatched = isWatched;
         _owner = owner;
+        _reason = reason;
         CoreHub.States.StateChanged += Follow;
         if (CoreHub.States.Current is { } current)
             Follow(current);
@@ -26,7 +28,7 @@ sealed class WatchingLock : IDisposable
     void Follow(BaseState state)
     {
         if (_isWatched(state))
-            _input.Disable(_owner);
+            _input.Disable(_owner, reason: _reason);
         else
             _input.Enable(_owner);
     }

@@ -25,12 +25,10 @@ public sealed class CloudSaveContext : BaseDataContext
     const string CommonAccountKey = "cloud-save.account";
     const string CommonLevelKey = "cloud-save.level";
     const string CommonTimeKey = "cloud-save.time";
+    const string CommonPurchasesKey = "cloud-save.purchases";
 
     /// <summary>The preference that describes the last upload. The server may have it although its answer got lost.</summary>
     const string SentKey = "cloud-save.sent";
-
-    /// <summary>The preference that is 1 from when a better save lacks what the player has bought until both saves are the same.</summary>
-    const string BoughtKey = "cloud-save.bought";
 
     /// <summary>Seconds of play that no player gives up without being asked, even if he won no level in them.</summary>
     const int WorthAsking = 600;
@@ -40,8 +38,7 @@ public sealed class CloudSaveContext : BaseDataContext
 
     (string Account, ProgressData Progress)? _lastSynced;
     (string Account, ProgressData Progress)? _refused;   // what the server has said about a save that turned out to be of no use
-    bool _isStartDue;   // the start has not synced yet, because the server was too slow for it
-    int _knownPurchases;   // how many there were when the game started, or when both saves were last the same
+    bool _isStartDue;   // the start has not synced yet: the server was too slow for it, or the player has to decide
 
     static NetworkService Network => AppServicesHost.Network;
 
@@ -49,7 +46,12 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static string Account => Network.AccountId.Value;
 
-    static int Purchases => GetContext<PurchaseContext>().PurchaseCount;
+    static int Purchases => CoreHub.Models.Get<ShopModel>().PurchaseCount;
+
+    static bool HasCommonSave => Preferences.GetText(CommonAccountKey) == Account;
+
+    /// <summary>True when the player has bought something that the save of the server may lack.</summary>
+    static bool HasBought => Purchases != (HasCommonSave ? Preferences.GetInt(CommonPurchasesKey) : 0);
 
     /// <summary>
     /// True when this save belongs to another account: the player has signed in since he began it, and has not taken it along.
@@ -59,7 +61,7 @@ public sealed class CloudSaveContext : BaseDataContext
         get
         {
             var owner = Storage.Get<AccountSettingsData>().BoundAccountId.Value;
-            return !string.IsNullOrEmpty(owner) && owner != Account && Preferences.GetText(CommonAccountKey) != Account;
+            return !string.IsNullOrEmpty(owner) && owner != Account && !HasCommonSave;
         }
     }
 
@@ -68,17 +70,16 @@ public sealed class CloudSaveContext : BaseDataContext
     public async Task<bool> InitialProgressSyncAsync(StatusCallback? status, CancellationToken token)
     {
         _isStartDue = true;
-        _knownPurchases = Purchases;
         if (Network.State.Value != NetworkState.Authenticated)
             return false;
         var hasSynced = await SyncProgressCoreAsync(allowDialogs: false, status, token);
-        _isStartDue = false;
-        return hasSynced;
+        _isStartDue = hasSynced == null;
+        return hasSynced == true;
     }
 
     /// <summary>
     /// Compares both saves from the main menu, but not in the middle of a lesson. The save of one account never goes to another.
-    /// A player who has not signed in only syncs at the start, or here if the server was too slow for that.
+    /// A player who has not signed in only syncs at the start, or here if the start could not.
     /// </summary>
     /// <inheritdoc cref="InitialProgressSyncAsync"/>
     public async Task<bool> SyncProgressAsync(CancellationToken token)
@@ -89,7 +90,7 @@ public sealed class CloudSaveContext : BaseDataContext
             return false;
         var hasSynced = await SyncProgressCoreAsync(allowDialogs: true, null, token);
         _isStartDue = false;   // stays true when the player has left the menu before the answer came
-        return hasSynced;
+        return hasSynced == true;
     }
 
     public static ProgressData GetLocalProgress() =>
@@ -100,10 +101,12 @@ public sealed class CloudSaveContext : BaseDataContext
 
     public static LevelId LinearProgressToLevelId(long progress) => new((int)(progress / 1000), (int)(progress % 1000));
 
-    async Task<bool> SyncProgressCoreAsync(bool allowDialogs, StatusCallback? status, CancellationToken token)
+    /// <returns>False when there was nothing to do, null when the player has to decide and cannot be asked now.</returns>
+    async Task<bool?> SyncProgressCoreAsync(bool allowDialogs, StatusCallback? status, CancellationToken token)
     {
         var account = Account;
         var meta = await Network.SendAsync(new CommandSaveGameMetaGet(), token: token);
+        var purchases = Purchases;   // what is bought from here on may be missing in the file
         if (!await Storage.SaveDirty().WaitAsync(token))
             return false;   // the file is uploaded, and it lacks what the player has done since it was written
         if (Account != account)
@@ -114,35 +117,32 @@ public sealed class CloudSaveContext : BaseDataContext
             // Only this failure says that the server has no save. After any other one, the save there may be the better one.
             if (meta.Error?.Code != NetworkErrorCode.NoSave || local.ApproxLess(new(LevelIdToLinearProgress(MinLevelIdForSync), 0)))
                 return false;
-            await UploadProgressAsync(local, status, token);
+            await UploadProgressAsync(local, purchases, status, token);
             return true;
         }
         var remote = InLevelsOfThisGame(meta.Progress);
-        if (remote.ApproxEquals(local))
+        if (remote.ApproxEquals(local) && !HasBought)
         {
-            Remember(local);   // the answer to an upload may have been lost
+            Remember(local, purchases);   // the answer to an upload may have been lost
             return false;
         }
         var isRemoteWanted = remote.ApproxGreater(local);
         // A save that was refused, or just taken over with less play time than the server said, would be fetched again and again.
         if (isRemoteWanted && (_refused == (Account, remote) || _lastSynced == (Account, remote)))
             return false;
-        if (isRemoteWanted && Purchases != _knownPurchases)
-        {
-            Preferences.Set(BoughtKey, 1);   // the player may close the game before he has decided
-            Preferences.Save();
-        }
         var isAsked = false;
         // A player who has just signed in to an account wants the better save that it has, and is not asked.
         if (MustPlayerDecide(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))
         {
-            if (!allowDialogs || await AskWhichStaysAsync(local, remote, token) is not { } answer)
+            if (!allowDialogs)
+                return null;
+            if (await AskWhichStaysAsync(local, remote, token) is not { } answer)
                 return false;
             isRemoteWanted = answer;
             isAsked = true;
         }
         if (!isRemoteWanted)
-            await UploadProgressAsync(local, status, token);
+            await UploadProgressAsync(local, purchases, status, token);
         // A player who has decided needs no further message, unless his choice comes to nothing.
         else if (!await RestoreProgressAsync(meta, remote, allowDialogs && !isAsked, status, token) && isAsked)
             await Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressUnknownError, pauseGame: true, token: token);
@@ -163,18 +163,17 @@ public sealed class CloudSaveContext : BaseDataContext
     static string Describe(ProgressData sent) => $"{Account} {sent}";
 
     /// <summary>
-    /// True when both saves have gone on since they were last the same, so that one of them would be lost, and when the better one lacks
-    /// what the player has just bought.
+    /// True when both saves have gone on since they were last the same, so that one of them would be lost, and when the better one may lack
+    /// what the player has bought.
     /// </summary>
     static bool MustPlayerDecide(ProgressData local, ProgressData remote)
     {
-        if (remote.ApproxGreater(local) && Preferences.GetInt(BoughtKey) == 1)
+        if (remote.ApproxGreater(local) && HasBought)
             return true;
         if (local.Progress == remote.Progress || Preferences.GetText(SentKey) == Describe(remote))
             return false;
-        var hasCommonSave = Preferences.GetText(CommonAccountKey) == Account;
-        var commonLevel = hasCommonSave ? Preferences.GetInt(CommonLevelKey) : LevelIdToLinearProgress(LevelId.First);
-        var commonTime = hasCommonSave ? Preferences.GetInt(CommonTimeKey) : 0;
+        var commonLevel = HasCommonSave ? Preferences.GetInt(CommonLevelKey) : LevelIdToLinearProgress(LevelId.First);
+        var commonTime = HasCommonSave ? Preferences.GetInt(CommonTimeKey) : 0;
         // If the server has less than it had, the player has chosen that at another computer.
         return HasGoneOn(remote) && (HasGoneOn(local) || remote.ApproxLess(local));
 
@@ -192,7 +191,8 @@ public sealed class CloudSaveContext : BaseDataContext
         return answer < 0 ? null : answer == 1;
     }
 
-    async Task UploadProgressAsync(ProgressData local, StatusCallback? status, CancellationToken token)
+    /// <param name="purchases">How many of them the save holds for certain.</param>
+    async Task UploadProgressAsync(ProgressData local, int purchases, StatusCallback? status, CancellationToken token)
     {
         if (_lastSynced == (Account, local))
             return;
@@ -208,14 +208,14 @@ public sealed class CloudSaveContext : BaseDataContext
         }
         Preferences.Set(SentKey, Describe(local));
         Preferences.Save();
-        await SendAsync(upload, local, status).WaitAsync(token);
+        await SendAsync(upload, local, purchases, status).WaitAsync(token);
     }
 
     /// <summary>Sends a save, and goes on even when nobody waits for it any more: a later save must not arrive before this one.</summary>
-    async Task SendAsync(CommandSaveGameSet upload, ProgressData local, StatusCallback? status)
+    async Task SendAsync(CommandSaveGameSet upload, ProgressData local, int purchases, StatusCallback? status)
     {
         if ((await Network.SendAsync(upload, status)).IsSuccess && Preferences.GetText(SentKey) == Describe(local))
-            Remember(local);
+            Remember(local, purchases);
     }
 
     /// <summary>Goes on with the save of the server. False when it is of no use now, and the one on this computer stays.</summary>
@@ -287,18 +287,18 @@ public sealed class CloudSaveContext : BaseDataContext
         {
             CoreHub.Models.EndDataReplacement();
         }
-        Remember(progress);
+        Remember(progress, Purchases);
         CoreHub.States.RestartGame();
     }
 
-    void Remember(ProgressData progress)
+    /// <summary>Notes what both saves have in common.</summary>
+    void Remember(ProgressData progress, int purchases)
     {
         _lastSynced = (Account, progress);
-        _knownPurchases = Purchases;
-        Preferences.Set(BoughtKey, 0);
         Preferences.Set(CommonAccountKey, Account);
         Preferences.Set(CommonLevelKey, (int)progress.Progress);
         Preferences.Set(CommonTimeKey, (int)progress.ProgressStep);
+        Preferences.Set(CommonPurchasesKey, purchases);
         Preferences.Save();
     }
 }

@@ -4,6 +4,7 @@ using System.IO;
 using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Bson;
+using Newtonsoft.Json.Linq;
 using Varnholt.Tools;
 
 namespace Services.Storage;
@@ -95,6 +96,22 @@ public abstract class EncryptedObjectStorage
         catch (Exception error)
         {
             LogStorageError($"Unable to populate storage {typeof(T).FullName}", error);
+            return false;
+        }
+    }
+
+    /// <summary>Whether the data is a record from its beginning to its end, whatever it holds.</summary>
+    protected static bool IsWhole(StorageFormat format, byte[] data, int length)
+    {
+        try
+        {
+            using var reader = Open(format, data, length);
+            JObject.Load(reader);
+            return true;
+        }
+        catch (Exception error)
+        {
+            LogStorageError("Unable to read a record of another save", error);
             return false;
         }
     }

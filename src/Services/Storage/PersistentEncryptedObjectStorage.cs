@@ -14,7 +14,10 @@ namespace Services.Storage;
 public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 {
     /// <summary>The password of the file. All installations share it, because the server hands the file from one to the other.</summary>
-    const string DefaultPersistentEncryptionKey = "warm-bread-at-seven";
+    internal const string DefaultPersistentEncryptionKey = "warm-bread-at-seven";
+
+    /// <summary>The end of the names under which records lie that could not be read and began anew.</summary>
+    const string UnreadableEnding = "_unreadable";
 
     const int WriterDelay = 200;       // milliseconds
     const int LongestRetry = 30_000;   // milliseconds
@@ -269,7 +272,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             {
                 if (container.Version > newestVersion(name))
                     return StorageReplacement.FromNewerVersion;
-                if (!CanOpen(container))
+                if (!name.EndsWith(UnreadableEnding, StringComparison.Ordinal) && !CanOpen(container))
                     return StorageReplacement.Damaged;
             }
             await FlushAsync();
@@ -296,7 +299,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// <summary>False when a record is damaged. Records with a password of their own are not tried.</summary>
     static bool CanOpen(StorageContainer container) =>
         container.Encryption != EncryptionMode.Default
-        || Decrypt<StorageContainer>(container.Data, DefaultPersistentEncryptionKey, out _, out _);
+        || (Decrypt<StorageContainer>(container.Data, DefaultPersistentEncryptionKey, out var count, out var plain)
+            && IsWhole(container.Format, plain, count));
 
     public override void DeleteFiles()
     {
@@ -409,7 +413,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 if (former.Taken > container.Taken)
                     return;
                 if (keepsFormer)
-                    catalog.Storages[$"{name}_unreadable"] = former;
+                    catalog.Storages[name + UnreadableEnding] = former;
             }
             catalog.Storages[name] = container;
             catalog.IsDirty = true;

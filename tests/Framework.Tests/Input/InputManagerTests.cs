@@ -167,6 +167,21 @@ public class InputManagerTests : InputTest
         Assert.True(Manager.InputEnabled);
     }
 
+    [Theory]
+    [InlineData(null, true)]   // forgotten
+    [InlineData("the server changes the account", false)]
+    public void Whoever_keeps_the_player_waiting_says_why_or_loses_the_lock(string? reason, bool isTaken)
+    {
+        InputLock.IsPlayersTurn = static () => true;
+        var handle = Manager.Disable(this, reason: reason);
+        GameLoop.Play(12);
+        Assert.Equal(isTaken, Manager.InputEnabled);
+        handle.Dispose();
+        Manager.Disable(this);   // another time, and without a reason
+        GameLoop.Play(12);
+        Assert.True(Manager.InputEnabled);
+    }
+
     [Fact]
     public void Locking_switches_devices_that_can_be_switched()
     {

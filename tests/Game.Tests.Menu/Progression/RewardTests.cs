@@ -133,13 +133,22 @@ public sealed class RewardTests : StartedGameTest
     }
 
     [Fact]
-    public void What_waits_to_be_shown_does_not_keep_the_game_from_restarting()
+    public void What_waits_to_be_shown_holds_up_neither_a_restart_nor_the_counters_after_it()
     {
-        RewardState.Show(Data(RewardSource.Golden, 10));
-        WaitFor<RewardState>();
-        RewardState.Show(Data(RewardSource.Golden, 20));
+        for (var i = 1; i <= 3; i++)
+        {
+            var reward = Reward("Hard", i * 10);
+            reward.Redeem(GenericOperationSource.Unknown);
+            RewardState.Show(new(RewardState.MakeEntries([reward]), RewardSource.Golden));
+            WaitFor<RewardState>();
+        }
         CoreHub.States.RestartGame();
         WaitFor<MainMenuState>();
+        var counter = CoreHub.ContextManager.Get<UIMainMenuContext>().GetAllInChildren<Game.World.ParticleTarget>().First(c => c.Type == CurrencyTypeEnum.Hard);
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        purse.Add(CurrencyTypeEnum.Hard, 5, GenericOperationSource.Unknown);
+        GameLoop.Play(1);
+        Assert.Equal(purse.GetBalance(CurrencyTypeEnum.Hard), counter.Value.Value.Value);
         Assert.Empty(Errors);
     }
 

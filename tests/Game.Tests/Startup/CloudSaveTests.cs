@@ -269,14 +269,50 @@ public sealed class CloudSaveTests : ServerTest
         HttpTransport.Patience = 1;
         GoTo(_home);
         PlayUntil(() => Server.Requests.Count(path => path == slow) == 2);
-        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Hard, 100, GenericOperationSource.Unknown);
-        Assert.True(CoreHub.ContextManager.Get<PurchaseContext>().TryPay(new(CurrencyTypeEnum.Hard, 30), GenericOperationSource.Unknown, "a table"));
+        Buy();
         PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         Server.Troubles.Clear();
         GoTo(_home);   // the player closes the game without an answer
         Choose("HERE: 1-7");
         PlayUntil(() => Server.Accounts.All.Single().Save!.Progress == 1007);
         Assert.Equal(70, CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Hard));
+    }
+
+    /// <summary>The player has never signed in.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]   // its answer says that there is a better save, but that does not come
+    public void What_was_bought_while_the_server_was_of_no_use_is_not_taken_without_a_word(bool answers)
+    {
+        PlayAtBoth();
+        if (answers)
+            Server!.Troubles.Add(new("/cloud/download", TroubleKind.Drop));
+        else
+            NetworkSessionSettings.UsualServerAddress = "";
+        GoTo(_home);
+        Buy();
+        GameLoop.Play(1);
+        Server!.Troubles.Clear();
+        NetworkSessionSettings.UsualServerAddress = Server.Address;
+        GoTo(_home);
+        Choose("HERE: 1-7");
+        PlayUntil(() => Server.Accounts.All.Single().Save!.Progress == 1007);
+        Assert.Equal(70, CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Hard));
+    }
+
+    [Fact]
+    public void What_both_saves_have_is_no_reason_to_ask()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        Buy();
+        GameLoop.Play(1);
+        GoTo(_home);   // which brings the save to the server
+        PlayUntil(static () => Preferences.GetInt("cloud-save.purchases") == 1);
+        Announce(1009);
+        GoTo(_home);
+        Assert.Equal(1, Downloads());
     }
 
     [Theory]
@@ -353,6 +389,12 @@ public sealed class CloudSaveTests : ServerTest
         DataFolders.Player = folder;
         Preferences.Reload();
         StartGame();
+    }
+
+    static void Buy()
+    {
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Hard, 100, GenericOperationSource.Unknown);
+        Assert.True(CoreHub.ContextManager.Get<PurchaseContext>().TryPay(new(CurrencyTypeEnum.Hard, 30), GenericOperationSource.Unknown, "a table"));
     }
 
     static void Win(int level)

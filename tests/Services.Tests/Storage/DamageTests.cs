@@ -1,5 +1,7 @@
 using System.IO;
+using System.Text;
 using Engine;
+using Newtonsoft.Json.Linq;
 using Services.Storage;
 using SVCore;
 
@@ -280,6 +282,28 @@ public sealed class DamageTests : SavesTest
         File.SetLastWriteTimeUtc(DataFile, File.GetLastWriteTimeUtc(DataFile).AddDays(-1));
         PlayBefore();
         Assert.Equal(6, ReadCoins());
+    }
+
+    /// <summary>A record that began anew at another computer lies beside its new one, and harms nobody.</summary>
+    [Theory]
+    [InlineData("purse", StorageReplacement.Damaged)]
+    [InlineData("purse_unreadable", StorageReplacement.Done)]
+    public void A_save_with_an_unreadable_record_does_not_replace_a_sound_one(string unreadable, StorageReplacement result)
+    {
+        PlayBefore(50);
+        var other = Path.Combine(Folder, "other");
+        File.Move(DataFile, other);
+        var packed = File.ReadAllBytes(other);
+        var save = JObject.Parse(Packing.Gunzip(packed, packed.Length));
+        var record = save["storages"]!["purse"]!.DeepClone();
+        record["data"] = StorageCipher.Encrypt(Packing.Gzip("{ \"coins\": 5"u8), PersistentEncryptedObjectStorage.DefaultPersistentEncryptionKey, 1);
+        save["storages"]![unreadable] = record;
+        File.WriteAllBytes(other, Packing.Gzip(Encoding.UTF8.GetBytes(save.ToString())));
+        PlayBefore(5, 6);
+        var storage = Start();
+        Assert.Equal(result, Play(storage.ReplaceAsync(other)));
+        Stop(storage);
+        Assert.Equal(result == StorageReplacement.Done ? 50 : 6, ReadCoins());
     }
 
     [Fact]

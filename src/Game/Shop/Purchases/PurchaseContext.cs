@@ -38,9 +38,6 @@ public sealed class PurchaseContext : BaseDataContext
     /// <summary>The store that takes the player's money. Other platforms bring their own.</summary>
     public static IProductStore Store { get; set; } = new TestStore();
 
-    /// <summary>How often the player has bought something since the program was started.</summary>
-    public int PurchaseCount { get; private set; }
-
     /// <summary>Takes coins or another currency, and tells the analytics what for. With too little the player is led to the shop.</summary>
     /// <param name="item">The name that the analytics know; null when they are not to be told.</param>
     /// <param name="pauseGame">The game stands still while the player is in the shop.</param>
@@ -51,7 +48,7 @@ public sealed class PurchaseContext : BaseDataContext
             LeadToShop(price, pauseGame);
             return false;
         }
-        PurchaseCount++;
+        _shop.CountPurchase();
         return true;
     }
 
@@ -91,7 +88,7 @@ public sealed class PurchaseContext : BaseDataContext
                 LeadToShop(lot.Price.Amount);
             return;
         }
-        PurchaseCount++;
+        _shop.CountPurchase();
         var bought = RedeemRewards(rewards, isProduct ? GenericOperationSource.InApp : source);
         success?.Invoke(bought);
     }

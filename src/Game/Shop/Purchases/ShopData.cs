@@ -11,15 +11,22 @@ public readonly record struct PurchaseCountStamp([property: JsonProperty("c")] i
     public PurchaseCountStamp Incremented(DateTime now) => new(Count + 1, now);
 }
 
-/// <summary>How often the player has watched an advertisement for each lot of the shop, and when he last did.</summary>
+/// <summary>What the player has bought so far, and which advertisements he has watched for lots of the shop.</summary>
 public sealed class ShopData : StoredDataRecord<ShopData>
 {
     /// <summary>The advertisements that the player has watched for each lot.</summary>
     [JsonProperty("ads")] public readonly ReactiveDictionary<string, PurchaseCountStamp> AdViews = [];
 
+    /// <summary>How often the player has bought something, for whatever price.</summary>
+    [JsonProperty("n")] public readonly ReactiveValue<int> PurchaseCount = new();
+
     public override string StorageKey => "shop";
 
-    protected override IObservable<Unit> FieldChanges => ChangesOf(AdViews);
+    protected override IObservable<Unit> FieldChanges => ChangesOf(AdViews, PurchaseCount);
 
-    public override void ResetToDefaults() => AdViews.Clear();
+    public override void ResetToDefaults()
+    {
+        AdViews.Clear();
+        PurchaseCount.Value = 0;
+    }
 }

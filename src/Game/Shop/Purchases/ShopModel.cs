@@ -8,8 +8,8 @@ using SVCore;
 namespace Game.Shop;
 
 /// <summary>
-/// Counts the advertisements that were watched for each lot. After some of them the lot rests for a while. Its count begins anew when
-/// nobody has watched any for as long.
+/// Counts purchases, and the advertisements that were watched for each lot. After some of them the lot rests for a while. Its count
+/// begins anew when nobody has watched any for as long.
 /// </summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class ShopModel : BaseModel
@@ -19,12 +19,18 @@ public sealed class ShopModel : BaseModel
 
     readonly SerialDisposable _nextReset = new();
 
+    /// <summary>How often the player has bought something with this save, on whichever computer.</summary>
+    public int PurchaseCount => _record.PurchaseCount.Value;
+
     public int MaxSequentialAds => (int)_formulas.Evaluate(FormulaId.MaxSequentialAdsPerLot);
 
     /// <summary>How long a lot rests, in seconds.</summary>
     public float AdsCooldown => (float)_formulas.Evaluate(FormulaId.AdsLotCooldown);
 
     public PurchaseCountStamp GetStamp(string lot) => _record.AdViews.TryGetValue(lot, out var stamp) ? stamp : default;
+
+    /// <summary>Counts a purchase. Call it in the frame in which the price is taken, so that they are saved together.</summary>
+    public void CountPurchase() => _record.PurchaseCount.Value++;
 
     public bool CanWatchAd(string lot) => GetStamp(lot).Count < MaxSequentialAds;
 

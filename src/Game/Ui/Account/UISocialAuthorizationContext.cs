@@ -109,7 +109,7 @@ public sealed class UISocialAuthorizationContext : ReturningContext
     async Task SwitchToAnotherAccountAsync(SocialProfile profile, CancellationToken token)
     {
         bool isDone;
-        using (CoreHub.Input.Disable(profile))
+        using (CoreHub.Input.Disable(this, reason: "the server changes the account"))
             isDone = await Auth.SwitchToProfileAsync(profile).WaitAsync(token);
         if (!isDone || Auth.Profiles.Value?.HasAnySocial() != true)
         {

@@ -27,7 +27,7 @@ public sealed partial class CollectableEventWidget
         var hasNews = _model.PendingPoints.Value > 0 || _model.Points.Value >= Next.ItemsNeeded;
         if (Next.IsNone || !hasNews || !await MenuPresentation.WaitForMenuAsync(token))
             return;
-        using (CoreHub.Input.DisableIn(static state => state is MainMenuState or ItemTransferState, this))
+        using (CoreHub.Input.DisableIn(static state => state is MainMenuState or ItemTransferState, this, reason: "the like hunt shows its steps"))
         {
             await CheckPendingEventsAsync(token);
             await CheckPendingTiersAsync(token);

@@ -100,7 +100,15 @@ public sealed class RewardState : BaseRestorableState
 
     static async Task ShowLater(RewardData data)
     {
-        await CoreHub.States.WaitWhileState<RewardState>(CoreHub.States.UntilRestart);
+        try
+        {
+            await CoreHub.States.WaitWhileState<RewardState>(CoreHub.States.UntilRestart);
+        }
+        catch (OperationCanceledException)
+        {
+            ReleaseCounters(data);   // nobody will show these rewards any more
+            return;
+        }
         Show(data);
     }
 
@@ -131,16 +139,16 @@ public sealed class RewardState : BaseRestorableState
         Deactivate<UIOverlayRewardContext>();
         Deactivate<UISingleRewardContext>();
         Deactivate<UICompositeRewardContext>();
-        ReleaseCounters();
+        ReleaseCounters(GetData());
         CoreHub.PauseManager.Unpause(this);
         CoreHub.SoundController.SetPreset(SoundPreset.Normal);
         base.OnDisableState();
     }
 
     /// <summary>Lets counters show at once what the player has, when he leaves before his rewards fly there.</summary>
-    void ReleaseCounters()
+    static void ReleaseCounters(RewardData data)
     {
-        foreach (var entry in GetData().Entries)
+        foreach (var entry in data.Entries)
             entry.Particles?.Release();
     }
 }
