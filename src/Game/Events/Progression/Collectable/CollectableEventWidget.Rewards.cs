@@ -27,7 +27,8 @@ public sealed partial class CollectableEventWidget
         var hasNews = _model.PendingPoints.Value > 0 || _model.Points.Value >= Next.ItemsNeeded;
         if (Next.IsNone || !hasNews || !await MenuPresentation.WaitForMenuAsync(token))
             return;
-        using (CoreHub.Input.DisableIn(static state => state is MainMenuState or ItemTransferState, this, reason: "the like hunt shows its steps"))
+        const string reason = "the like hunt shows its steps";
+        using (CoreHub.Input.DisableIn(static state => state is MainMenuState or ItemTransferState, this, reason))
         {
             await CheckPendingEventsAsync(token);
             await CheckPendingTiersAsync(token);
