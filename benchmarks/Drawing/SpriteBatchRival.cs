@@ -9,7 +9,7 @@ using static SDL.SDL3;
 namespace Benchmarks.Drawing;
 
 /// <summary>
-/// The same pictures, drawn by the sprite batch of a framework for small games: its usual way, from one atlas without
+/// Draws the same pictures with the sprite batch of a framework for small games: its usual way, from one atlas without
 /// mipmaps, into a window of its own. It lives on its own thread, for a thread has one graphics context.
 /// </summary>
 sealed unsafe class SpriteBatchRival

@@ -25,7 +25,7 @@ public sealed class LocKeysGenerator : IIncrementalGenerator
         });
     }
 
-    /// <summary>As one text, so that the compiler sees whether anything changed but the languages.</summary>
+    /// <summary>The keys of a table as one text, so that the compiler sees whether anything changed but the languages.</summary>
     static string ReadKeys(string table) =>
         string.Join("\n", table.Split('\n').Skip(1).Select(line => line.Split('\t')[0].Trim()).Where(key => key != ""));
 

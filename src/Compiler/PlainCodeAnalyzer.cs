@@ -21,7 +21,10 @@ public sealed class PlainCodeAnalyzer : DiagnosticAnalyzer
     static readonly DiagnosticDescriptor _line = Rule("HOUSE3", "A line is too long", "This line has {0} columns. Break it before the 140th.");
     static readonly DiagnosticDescriptor _summary = Rule("HOUSE4", "A summary can not be read alone", "{0}");
 
-    static readonly Regex _riddle = new(@"^\s*/// <summary>(Of|That of|Those|The same|Also|And|Or|It|Its|His|He|They|One|As|With|Without|None|Whoever)\b");
+    /// <summary>The beginning of a summary, on its own line or on the next, that needs the line above to be understood.</summary>
+    static readonly Regex _riddle = new(
+        @"^[ \t]*/// <summary>[\s/]*(Of|That of|Those|The same|Also|And|Or|It|Its|His|He|They|One of|One more|As|With|Without|None|Whoever)\b",
+        RegexOptions.Multiline);
 
     static readonly Regex _yesOrNo = new(@"<summary>[\s/]*(Whether|True|False)\b");
 
@@ -54,10 +57,10 @@ public sealed class PlainCodeAnalyzer : DiagnosticAnalyzer
             var written = line.ToString();
             if (written.Length > LongestLine && !written.Contains("://"))
                 Report(context, _line, line.Span, written.Length);
-            if (_riddle.Match(written) is { Success: true } match)
-                Report(context, _summary, line.Span, $"This summary begins with \"{match.Groups[1].Value}\". "
-                    + "Say what it is about, for somebody who reads only this line.");
         }
+        foreach (Match riddle in _riddle.Matches(text.ToString()))
+            Report(context, _summary, new(riddle.Index, riddle.Length), $"This summary begins with \"{riddle.Groups[1].Value}\". "
+                + "Say what it is about, for somebody who reads only this line.");
     }
 
     static void Report(SyntaxTreeAnalysisContext context, DiagnosticDescriptor rule, TextSpan place, object value)

@@ -32,8 +32,8 @@ public sealed class PressRule
     const double Pause = 0.6, PauseOverMoney = 1.3;
 
     /// <summary>
-    /// The same where nobody expects a price: in a window that has opened by itself, or in the place of something that the player has just
-    /// paid, for some press again to be sure that it counted.
+    /// The pause in seconds where nobody expects a price: in a window that has opened by itself, or in the place of something that the
+    /// player has just paid, for some press again to be sure that it counted.
     /// </summary>
     const double PauseOverSurprise = 2.5;
 
