@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO;
 using System.Linq;
 using System.Reflection;
@@ -275,11 +276,18 @@ static class Program
     }
 
     /// <summary>
-    /// Checks all content, first only that of players, because it must not need the rest, and then together with the developers'.
+    /// Checks all content, first only that of players, because it must not need the rest, and then together with the developers'. Prints
+    /// each mistake once.
     /// </summary>
     static int CheckContent()
     {
         var problems = TableCheck.Run().ToHashSet();
+        var logged = new ConcurrentQueue<string>();
+        Log.Sink = line =>
+        {
+            if (line.Kind is LogKind.Error or LogKind.Exception && line.Stack != "")   // without a stack it only counts repetitions
+                logged.Enqueue(line.Text);
+        };
         foreach (var withTools in (bool[])[false, true])
         {
             GameLoop.Reset();
@@ -290,6 +298,8 @@ static class Program
             problems.UnionWith(Texts.CheckAll().Select(p => p.ToString()));
         }
         problems.UnionWith(SpriteLibrary.CheckAll().Select(p => p.ToString()));
+        // Most mistakes are logged when they are met, and found once more with their place.
+        problems.UnionWith([.. logged.Where(text => !problems.Any(problem => problem.EndsWith(text, StringComparison.Ordinal)))]);
         foreach (var problem in problems)
             Console.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? "All content is sound." : $"{problems.Count} mistakes.");

@@ -30,8 +30,16 @@ static class Cheats
 
     public static void RegisterCommands()
     {
-        Add("Level", static () => FastForward.ToLevel(ReadLevel()));
-        Add("Menu", static () => GoTo(ReadLevel()));
+        Add("Level", static () =>
+        {
+            FastForward.ToLevel(ReadLevel());
+            TellIfDroppedAsync<LevelState>($"Level {Argument}").Forget();
+        });
+        Add("Menu", static () =>
+        {
+            GoTo(ReadLevel());
+            TellIfDroppedAsync<MainMenuState>($"Menu {Argument}").Forget();
+        });
         Add("Win", static () => GameSessionContext.Running?.FinishLevel("UIDebug", LevelEndReason.DebugAction));
         Add("Lose", Lose);
         Add("Give", GiveWhatIsAsked);
@@ -51,6 +59,17 @@ static class Cheats
 
         static void AddProperty(string name, string property) =>
             DebugConsole.AddModelCommand(name, $"{nameof(GeneralModel)}.{property}", ConsoleCommandFlags.Debug);
+    }
+
+    /// <summary>
+    /// Tells that something else has come in place of what was asked for. That happens when the game was on its way there already, such as
+    /// from the film of a new game into the first level.
+    /// </summary>
+    static async Task TellIfDroppedAsync<T>(string command) where T : BaseState
+    {
+        await Wait.Until(static () => StatesManager.IsSettled && CoreHub.States.Current is not CutsceneState, CoreHub.States.UntilRestart);
+        if (CoreHub.States.Current is not T)
+            DebugConsole.Log($"\"{command}\" was dropped, because the game was about to show something else. Try it again.");
     }
 
     /// <summary>"Lose" as if all guests had gone, "Lose time", or "Lose FliesNotAllowed" and the other rules.</summary>
