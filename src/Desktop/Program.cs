@@ -62,7 +62,7 @@ static class Program
         }
         catch (Exception e)
         {
-            var report = Journal.Report(e);
+            var report = journal.Report(e);
             if (!options.IsErrand)
                 Tell("start_broken", "{0}", $"{e.GetBaseException().Message}\n\n{report}");
             return 1;

@@ -42,7 +42,7 @@ public static class ReadAhead
         if (_occasion == occasion)
             return Task.CompletedTask;
         string[] lines = _occasion == null ? [occasion, .. needed] : [];
-        return Task.Run(() => WriteList(lines));
+        return DiskWriter.Write(FilePath, string.Join('\n', lines));
     }
 
     /// <summary>Notes that an asset is complete, and so is everything that it is made of.</summary>
@@ -57,18 +57,6 @@ public static class ReadAhead
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             return [];
-        }
-    }
-
-    static void WriteList(string[] lines)
-    {
-        try
-        {
-            SafeFile.Write(FilePath, string.Join('\n', lines));
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The next start will not know what to read first: {error.Message}");
         }
     }
 }

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.IO;
 using System.Linq;
+using System.Threading;
 
 namespace Engine;
 
@@ -19,19 +20,13 @@ static class PictureCache
     /// <summary>Bytes before the pixels of each picture.</summary>
     const int HeadLength = sizeof(ulong) + 7 * sizeof(int);
 
-    /// <summary>Seconds for the disk to take the file. After that, it is left alone with it.</summary>
-    const double LongestWrite = 10;
-
-    static readonly object _saving = new();
     static readonly ConcurrentDictionary<ulong, bool> _used = [];   // in this run
     static Lazy<Task<ConcurrentDictionary<ulong, Raster>>> _reading = MakeReading();
     static WeakReference<ConcurrentDictionary<ulong, Raster>>? _released;
-    static Task _writing = Task.CompletedTask;
-    static bool _isChanged, _hasFailed;
+    static int _drawn;          // how many pictures this run has drawn
+    static int _saved, _kept;   // how many of them the file should have, and has
 
     static PictureCache() => GameLoop.OnReset(static () => (_released, _reading) = (null, MakeReading()));
-
-    static string FilePath => Path.Combine(DataFolders.Cache, "pictures.cache");
 
     static ConcurrentDictionary<ulong, Raster> Rasters => _reading.Value.Result;
 
@@ -43,7 +38,7 @@ static class PictureCache
     /// <summary>Lets go of the pixels, for they lie on their pages now. They stay at hand until somebody needs the memory.</summary>
     public static void Release()
     {
-        if (!_reading.IsValueCreated || _isChanged || _hasFailed)
+        if (!_reading.IsValueCreated || _drawn != _kept)
             return;
         _released = new(Rasters);
         _reading = MakeReading();
@@ -55,7 +50,7 @@ static class PictureCache
         if (!Rasters.TryGetValue(key, out var raster))
         {
             raster = Rasters[key] = Raster.Draw(origin, scale);
-            _isChanged = true;
+            Interlocked.Increment(ref _drawn);
         }
         _used[key] = true;
         return raster;
@@ -68,9 +63,9 @@ static class PictureCache
         var rasters = new ConcurrentDictionary<ulong, Raster>();
         try
         {
-            if (!File.Exists(FilePath))
+            if (!File.Exists(SpareFiles.Pictures))
                 return rasters;
-            var file = File.ReadAllBytes(FilePath);
+            var file = File.ReadAllBytes(SpareFiles.Pictures);
             var end = file.Length - sizeof(ulong);
             if (end < 0 || CheckSum(file.AsSpan(0, end)) != BitConverter.ToUInt64(file, end))
                 return rasters;
@@ -93,65 +88,40 @@ static class PictureCache
         return rasters;
     }
 
-    /// <summary>Writes what has been drawn since the last time.</summary>
+    /// <summary>Lets the file have what has been drawn since the last time.</summary>
     public static void Save()
     {
-        lock (_saving)
+        var drawn = _drawn;
+        if (Interlocked.Exchange(ref _saved, drawn) == drawn)
+            return;
+        var (path, rasters) = (SpareFiles.Pictures, Rasters);
+        DiskWriter.Change(path, () => Write(path, rasters));
+    }
+
+    static void Write(string path, ConcurrentDictionary<ulong, Raster> all)
+    {
+        var drawn = _drawn;
+        var rasters = all.ToArray();
+        if (rasters.Sum(static r => (long)r.Value.Packed.Count) > MostBytes)
+            rasters = [.. rasters.Where(static r => _used.ContainsKey(r.Key))];
+        using var stream = new MemoryStream(rasters.Sum(static r => r.Value.Packed.Count + HeadLength) + sizeof(ulong));
+        using var writer = new BinaryWriter(stream);
+        foreach (var (key, raster) in rasters)
         {
-            if (!_isChanged || !_writing.IsCompleted)
-                return;
-            _isChanged = false;
-            var rasters = Rasters.ToArray();
-            if (rasters.Sum(static r => (long)r.Value.Packed.Count) > MostBytes)
-                rasters = [.. rasters.Where(static r => _used.ContainsKey(r.Key))];
-            using var stream = new MemoryStream(rasters.Sum(static r => r.Value.Packed.Count + HeadLength) + sizeof(ulong));
-            using var writer = new BinaryWriter(stream);
-            foreach (var (key, raster) in rasters)
-            {
-                writer.Write(key);
-                writer.Write(raster.Width);
-                writer.Write(raster.Height);
-                writer.Write(raster.Covered.X);
-                writer.Write(raster.Covered.Y);
-                writer.Write(raster.Covered.Width);
-                writer.Write(raster.Covered.Height);
-                writer.Write(raster.Packed.Count);
-                writer.Write(raster.Packed);
-            }
-            writer.Write(CheckSum(stream.GetBuffer().AsSpan(0, (int)stream.Length)));
-            var file = stream.GetBuffer().AsMemory(0, (int)stream.Length);
-            _writing = Task.Run(() => Write(file.Span));
-            _writing.Wait(Wait.Patience(LongestWrite));
+            writer.Write(key);
+            writer.Write(raster.Width);
+            writer.Write(raster.Height);
+            writer.Write(raster.Covered.X);
+            writer.Write(raster.Covered.Y);
+            writer.Write(raster.Covered.Width);
+            writer.Write(raster.Covered.Height);
+            writer.Write(raster.Packed.Count);
+            writer.Write(raster.Packed);
         }
+        writer.Write(CheckSum(stream.GetBuffer().AsSpan(0, (int)stream.Length)));
+        if (SpareFiles.TryWrite(path, stream.GetBuffer().AsSpan(0, (int)stream.Length)))
+            _kept = drawn;
     }
 
     static ulong CheckSum(ReadOnlySpan<byte> file) => Fingerprint.Of(file, Version);
-
-    static void Write(ReadOnlySpan<byte> file)
-    {
-        var arriving = $"{FilePath}.{Environment.ProcessId}";   // several games may write at once
-        try
-        {
-            SafeFile.Write(FilePath, file, arriving, former: null);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            DropCopy(arriving);
-            if (!_hasFailed)
-                Log.Warning($"Pictures cannot be kept in {FilePath} ({e.Message}). They are drawn anew at each start.");
-            _hasFailed = true;
-        }
-    }
-
-    static void DropCopy(string file)
-    {
-        try
-        {
-            File.Delete(file);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            // The disk takes nothing at all, so hardly anything lies there.
-        }
-    }
 }

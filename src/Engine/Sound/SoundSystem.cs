@@ -49,7 +49,7 @@ public static class SoundSystem
     public static void Open()
     {
         Close();
-        Output = new SoundOutput(_buses, Library, Path.Combine(DataFolders.Cache, "sounds"), work => Task.Run(work));
+        Output = new SoundOutput(_buses, Library, SpareFiles.Sounds, work => Task.Run(work));
     }
 
     /// <summary>

@@ -53,6 +53,16 @@ static class Disk
         }
     }
 
+    /// <summary>Whether the error says that the disk, or the player's share of it, has no room left.</summary>
+    public static bool IsFull(IOException error)
+    {
+        const int noRoom = 28, quota = 122, quotaOnMac = 69, diskFull = 112, handleDiskFull = 39, quotaOnWindows = 1295;
+        var code = error.HResult & 0xFFFF;
+        if (OperatingSystem.IsWindows())
+            return code is diskFull or handleDiskFull or quotaOnWindows;
+        return code == noRoom || code == (OperatingSystem.IsMacOS() ? quotaOnMac : quota);
+    }
+
     /// <summary>Gives the file a second name, which takes no room. False where that is not possible.</summary>
     public static bool TryLink(string file, string name) => OperatingSystem.IsLinux() && Link(file, name) == 0;
 

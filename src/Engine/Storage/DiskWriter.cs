@@ -1,5 +1,6 @@
 using System.IO;
 using System.Linq;
+using System.Security.Cryptography;
 using System.Threading;
 
 namespace Engine;
@@ -60,7 +61,11 @@ public static class DiskWriter
     public static Task<bool> Write(string path, byte[] data) => Change(path, () => SafeFile.Write(path, data));
 
     /// <inheritdoc cref="Change" path="/returns"/>
-    public static Task<bool> Delete(string path) => Change(path, () => File.Delete(path));
+    public static Task<bool> Delete(string path) => Change(path, () =>
+    {
+        if (File.Exists(path))   // else there may be no folder either, which is an error
+            File.Delete(path);
+    });
 
     /// <summary>Lets another thread change a file.</summary>
     /// <param name="path">The file, or whatever else has to keep an order of its own.</param>
@@ -150,7 +155,7 @@ public static class DiskWriter
                 _refused.Remove(path);
             return true;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or CryptographicException)
         {
             bool isNew;
             lock (_lock)

@@ -14,6 +14,7 @@ public sealed class FolderClaim : IDisposable
     const int Beat = 200;   // milliseconds between two looks for a call
 
     readonly string _folder;
+    readonly Lock _looking = new();   // held while somebody looks for a call
     readonly FileStream? _lock;   // none in a folder that must not be written: nobody can save there
     Timer? _listening;
 
@@ -54,7 +55,19 @@ public sealed class FolderClaim : IDisposable
 
     /// <summary>Answers calls from now on, on another thread. A game that is ending has no window to show.</summary>
     /// <returns>Disposed, it leaves calls without an answer.</returns>
-    public IDisposable Listen(Action called) => _listening = new(_ =>
+    public IDisposable Listen(Action called)
+    {
+        _listening = new(_ =>
+        {
+            if (!_looking.TryEnter())
+                return;   // the disk hangs, and would take one thread after the other
+            Answer(called);
+            _looking.Exit();
+        }, null, 0, Beat);
+        return _listening;
+    }
+
+    void Answer(Action called)
     {
         if (App.IsQuitting || App.IsHidden || !File.Exists(CallFile(_folder)))
             return;
@@ -67,7 +80,7 @@ public sealed class FolderClaim : IDisposable
             return;   // it is still being written
         }
         called();
-    }, null, 0, Beat);
+    }
 
     static string CallFile(string folder) => Path.Combine(folder, "call");
 

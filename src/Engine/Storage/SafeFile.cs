@@ -135,9 +135,31 @@ public static class SafeFile
 
     static void WriteThrough(string path, ReadOnlySpan<byte> data, FileStreamOptions options)
     {
-        using var file = new FileStream(path, options);
-        file.Write(data);
-        Disk.Flush(file);
+        try
+        {
+            using var file = new FileStream(path, options);
+            file.Write(data);
+            Disk.Flush(file);
+        }
+        catch (IOException)
+        {
+            DropPart(path);
+            throw;
+        }
+    }
+
+    /// <summary>Deletes half a file, which would only take room from the next try.</summary>
+    static void DropPart(string path)
+    {
+        try
+        {
+            if (new FileInfo(path).LinkTarget == null)   // a link is the player's own, and takes no room
+                File.Delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // The disk takes nothing at all.
+        }
     }
 
     /// <summary>

@@ -85,18 +85,6 @@ public static class Wait
         return work;
     }
 
-    /// <summary>
-    /// Lets a frame stand still until something is written, but not for long: while a disk hangs, the game goes on, and can be closed.
-    /// </summary>
-    /// <returns>False when the writing still goes on.</returns>
-    public static bool ForDisk(Task writing)
-    {
-        if (Task.WaitAny([writing], Patience(1)) < 0)
-            return false;
-        writing.GetAwaiter().GetResult();   // throws what went wrong
-        return true;
-    }
-
     /// <summary>How long a frame may stand still for the disk. Only somebody who plays is in a hurry.</summary>
     public static TimeSpan Patience(double seconds) => Time.IsLive ? TimeSpan.FromSeconds(seconds) : _longestWork;
 

@@ -105,6 +105,17 @@ public sealed class LoadingScreen : Behaviour
         SetStatus(DownloadLocalization.Get(done, ApplyBytesFormatting(bytesToDownload, isMb)));
     }
 
+    /// <summary>Says what the start waits for, in the place of the tips; without a text the tips come back.</summary>
+    public void ShowNote(string? note)
+    {
+        if (Description == null || !_showing)
+            return;
+        _hintsRoutine?.Stop();
+        _hintsRoutine = note == null ? Run(ShowHints()) : null;
+        Description.Content = note ?? "";
+        Description.Color = Description.Color.WithAlpha(1);
+    }
+
     public LoadingScreen SetVersion(string versionText)
     {
         Version?.Content = versionText;

@@ -226,12 +226,12 @@ public sealed class CloudSaveContext : BaseDataContext
             return false;
         var purchases = Purchases;
         var download = await Network.SendAsync(new CommandSaveGameGet(meta), status, token);
-        if (download.IsFailed)
+        if (download.IsFailed || !await IsWrittenAsync(download, token))
             return false;
         await CoreHub.States.WaitWhileState<CustomDialogState>(token);   // a purchase may be waiting for the player's yes
         if (Purchases != purchases)
         {
-            Delete(download.Path!);
+            DiskWriter.Delete(download.Path!).Forget();
             await SyncProgressAsync(token);   // asks the player, because the other save lacks what he has just bought
             return true;
         }
@@ -242,7 +242,7 @@ public sealed class CloudSaveContext : BaseDataContext
                 ? StorageReplacement.Damaged
                 : await Storage.ReplaceAsync(download.Path!);
         }
-        Delete(download.Path!);
+        DiskWriter.Delete(download.Path!).Forget();
         if (result == StorageReplacement.Done)
         {
             await GoOnWithNewSaveAsync(progress, allowDialogs);
@@ -254,8 +254,12 @@ public sealed class CloudSaveContext : BaseDataContext
         return false;
     }
 
-    /// <summary>Deletes a file in the background, because the disk may hang.</summary>
-    static void Delete(string file) => Task.Run(() => File.Delete(file)).Forget();
+    /// <summary>False when the disk refuses the downloaded save, or takes too long for it.</summary>
+    static async Task<bool> IsWrittenAsync(SaveFileResult download, CancellationToken token)
+    {
+        await Wait.Work(Task.WhenAny(download.Writing, Task.Delay(PersistentEncryptedObjectStorage.LongestWrite, token)));
+        return download.Writing is { IsCompletedSuccessfully: true, Result: true };
+    }
 
     /// <summary>The level of a downloaded save is lower than the server has announced, because it was mixed up with another one.</summary>
     static async Task<bool> HoldsLessThanAsync(ProgressData announced, string file)

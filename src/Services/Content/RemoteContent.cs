@@ -93,7 +93,7 @@ public static class RemoteContent
                 continue;
             if (!Directory.Exists(Path.Combine(Folder, pack.Hash)))
                 await Task.Run(() => FetchAsync(pack, new(), token), token);
-            File.WriteAllText(former + ReplacedEnding, "");
+            await DiskWriter.Write(former + ReplacedEnding, "");
         }
     }
 

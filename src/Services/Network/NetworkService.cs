@@ -166,6 +166,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
                 _queue.DropPending();
             else if (_state.Value == NetworkState.Configured)
             {
+                await Wait.Work(InstallationCipher.PrepareAsync());
                 isConnected = await _auth.AuthorizeAsync(settings);
                 FollowSignIn(isConnected);
             }

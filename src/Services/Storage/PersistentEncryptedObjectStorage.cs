@@ -490,7 +490,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         var started = Calendar.Now;
         try
         {
-            var writing = Task.Factory.StartNew(write, TaskCreationOptions.LongRunning);
+            var writing = Task.Factory.StartNew(() => WriteMakingRoom(write), TaskCreationOptions.LongRunning);
             if (Task.WaitAny([writing], LongestWrite) < 0)
                 NoteRefusal();
             if (!writing.GetAwaiter().GetResult())
@@ -506,6 +506,19 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {paths}", error));
             NoteRefusal();
             return false;
+        }
+    }
+
+    /// <summary>The last room on a disk belongs to the save, and not to what the game can make anew.</summary>
+    static bool WriteMakingRoom(Func<bool> write)
+    {
+        try
+        {
+            return write();
+        }
+        catch (IOException error) when (SpareFiles.TryMakeRoom(error))
+        {
+            return write();
         }
     }
 

@@ -191,7 +191,9 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
 
     async Task LoadAllAsync()
     {
-        await Task.WhenAll(_all.Values.Select(LoadAsync));
+        var loading = Task.WhenAll(_all.Values.Select(LoadAsync));
+        StorageNotices.TellOfWaitAsync(loading).Forget();
+        await loading;
         _isInitialized.Value = true;
     }
 

@@ -13,6 +13,9 @@ static class StorageNotices
     /// <summary>Seconds between two messages about a disk that refuses again and again. The sign is shown all the time.</summary>
     const double QuietAfterRefusal = 600;
 
+    /// <summary>Seconds for which a disk may be silent before the loading screen says so. One that has slept needs some.</summary>
+    const double LongestSilence = 3;
+
     static bool _isFailing;
     static double _quietUntil;
 
@@ -31,10 +34,23 @@ static class StorageNotices
         ShowSignAsync(isFailing || DataFolders.MissingPlayer != null).Forget();
     }
 
+    /// <summary>Says on the loading screen that the start waits for the disk, as long as that does not give the saves away.</summary>
+    public static async Task TellOfWaitAsync(Task loading)
+    {
+        await Task.WhenAny(loading, Wait.RealSeconds(LongestSilence));
+        if (loading.IsCompleted || UrgentMessages.IsOpen || !LocalizationService.IsInitialized || CoreHub.LoadingScreen is not { } screen)
+            return;
+        Log.Warning($"[Storage] The disk does not answer for {DataFolders.Player}");
+        screen.ShowNote(Text("Waiting"));
+        await Task.WhenAny(loading);
+        screen.ShowNote(null);
+    }
+
     /// <summary>Asks about a save that is there, but cannot be read. True to begin without it, false to try again.</summary>
     public static async Task<bool> AskToDoWithoutAsync()
     {
         Log.Warning($"[Storage] {StorageNotice.CannotRead} in {DataFolders.Player}");
+        CoreHub.LoadingScreen?.ShowNote(null);
         return !await AskAsync(nameof(StorageNotice.CannotRead));
     }
 

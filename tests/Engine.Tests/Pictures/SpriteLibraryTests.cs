@@ -192,11 +192,13 @@ public class SpriteLibraryTests : EngineTest
     {
         Write("ui/dot", string.Format(Dot, ""));
         Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
+        DiskWriter.Finish(TimeSpan.FromSeconds(30));
         var file = Directory.GetFiles(DataFolders.Cache).Single();
         var whole = File.ReadAllBytes(file);
         File.WriteAllBytes(file, damage(whole));
         GameLoop.Reset();
         Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
+        DiskWriter.Finish(TimeSpan.FromSeconds(30));
         Assert.Equal(whole, File.ReadAllBytes(file));
     }
 
@@ -216,6 +218,7 @@ public class SpriteLibraryTests : EngineTest
         Write("ui/dot", string.Format(Dot, ""));
         Directory.CreateDirectory(Path.Combine(DataFolders.Cache, "pictures.cache"));   // in the way
         Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
+        DiskWriter.Finish(TimeSpan.FromSeconds(30));
         Assert.Empty(Directory.GetFiles(DataFolders.Cache));
         Assert.Empty(Errors);
     }

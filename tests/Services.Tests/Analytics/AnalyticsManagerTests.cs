@@ -69,7 +69,7 @@ public sealed class AnalyticsManagerTests : ServicesTest
         {
             AnalyticsManager.SetBalanceId("spring");
             AnalyticsManager.ProcessEvent(new LevelBeginEvent(level, 1));
-            TRKSDK.Flush();
+            DiskWriter.Finish(TimeSpan.FromSeconds(30));
         }
     }
 

@@ -97,7 +97,7 @@ public sealed class CollectionTests : ServicesTest
         TRKSDK.SetUserId("account-of-anna");
         TRKSDK.SetProperty("letter", "anna@example.com");
         TRKSDK.Purchase(3, "gems_10", 1.99, "order-77", "receipt-of-anna", false);
-        TRKSDK.Flush();
+        DiskWriter.Finish(TimeSpan.FromSeconds(30));
         var files = Directory.GetFiles(Folder, "*", SearchOption.AllDirectories);
         Assert.Contains(EventFile, files);
         Assert.All(files, static file => Assert.DoesNotContain("anna", Encoding.Latin1.GetString(File.ReadAllBytes(file))));
@@ -115,7 +115,7 @@ public sealed class CollectionTests : ServicesTest
         for (var i = 0; i < 20; i++)
         {
             Track(i);
-            TRKSDK.Flush();
+            DiskWriter.Finish(TimeSpan.FromSeconds(30));
         }
         for (var second = 0; second < 12; second++)
             PlaySecond();

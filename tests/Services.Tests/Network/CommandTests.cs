@@ -25,6 +25,7 @@ public sealed class CommandTests : NetworkTest
         Assert.Equal((new(3005, 90), 15), (meta.Progress, meta.Size));
         var steps = new List<TransferProgress>();
         var download = Play(network.SendAsync(new CommandSaveGameGet(meta), steps.Add));
+        Assert.True(Play(download.Writing));
         Assert.Equal("what was played", File.ReadAllText(download.Path!));
         Assert.Equal(1, steps[^1].Fraction);
 

@@ -48,6 +48,23 @@ public sealed class FaultyDiskTests : SavesTest
         Assert.Equal(7, Start().Get<Purse>().Coins.Value);
     }
 
+    [FaultyDiskTheory]
+    [InlineData("ENOSPC", false)]
+    [InlineData("EIO", true)]
+    public void A_save_gets_the_room_of_what_can_be_made_anew(string error, bool keepsSound)
+    {
+        Fail();
+        DataFolders.Cache = Path.Combine(Folder, "cache");
+        var sound = Path.Combine(Directory.CreateDirectory(Path.Combine(DataFolders.Cache, "sounds")).FullName, "bell");
+        File.WriteAllText(sound, "ding");
+        var storage = Start();
+        Fail($"write {error} {DataFile} 0 1");
+        storage.Get<Purse>().Coins.Value = 7;
+        Assert.Equal(!keepsSound, Play(storage.SaveDirty()));
+        Fail();
+        Assert.Equal(keepsSound, File.Exists(sound));
+    }
+
     /// <summary>The copy is worth less than the save.</summary>
     [FaultyDiskTheory]
     [InlineData("unlink")]

@@ -53,16 +53,20 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
     public void Prepare(IEnumerable<SoundName> names)
     {
         var waiting = names.Where(name => library.Length(name.Name) <= LongPiece).Select(Get).ToArray();
-        run(() =>
+        run(() => PrepareAsync(waiting).Forget());
+    }
+
+    async Task PrepareAsync(Making[] waiting)
+    {
+        foreach (var making in waiting)
         {
-            foreach (var making in waiting)
-            {
-                if (cache.Has(making.Name) || !making.Begin())
-                    continue;
-                making.Finish();
-                making.Forget();
-            }
-        });
+            if (cache.Has(making.Name) || !making.Begin())
+                continue;
+            making.Finish();
+            await making.Keeping;
+            if (!making.Forget())
+                return;   // there is no room on the disk, and all sounds together would fill the memory
+        }
     }
 
     Making Get(SoundName name)
@@ -90,6 +94,9 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
 
         public Clip? Clip => Volatile.Read(ref _clip);
 
+        /// <summary>Ends when the disk has taken the sound, or refused it.</summary>
+        public Task Keeping { get; private set; } = Task.CompletedTask;
+
         /// <summary>True only for the first caller, who then has to call <see cref="Finish"/>.</summary>
         public bool Begin() => Interlocked.Exchange(ref _hasBegun, 1) == 0;
 
@@ -106,19 +113,20 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
             }
         }
 
-        /// <summary>Frees the memory of the sound if the cache has it, so that it need not be made again.</summary>
-        public void Forget()
+        /// <summary>Frees the memory of the sound. False when the cache does not have it, so that it would have to be made again.</summary>
+        public bool Forget()
         {
             if (!cache.Has(name))
-                return;
+                return false;
             Volatile.Write(ref _clip, null);
             Volatile.Write(ref _hasBegun, 0);
+            return true;
         }
 
         Clip Make()
         {
             var clip = library.Render(name);
-            cache.Write(name, clip);
+            Keeping = cache.Write(name, clip);
             if (library.Length(name.Name) > LongPiece)
                 GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);      // of the notes, and of the piece before
             return clip;

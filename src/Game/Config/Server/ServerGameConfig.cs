@@ -87,7 +87,7 @@ public sealed class ServerGameConfig : ServiceNode
             using var reader = new JsonTextReader(text);
             if (JsonSerializer.CreateDefault().Deserialize<GameConfig>(reader) is { IsVersionValid: true } config)
                 return config;
-            File.Delete(CachePath);
+            DiskWriter.Delete(CachePath);
         }
         catch (Exception error)
         {
@@ -133,7 +133,8 @@ public sealed class ServerGameConfig : ServiceNode
             throw new InvalidDataException("[ServerGameConfig] The configuration is refused: "
                 + $"it has protocol {packet.protocol}, and this game reads {GameConfigPacket.PROTOCOL}.");
         var config = packet.ToGameConfig(CoreHub.ContextManager.Get<DatabasesContext>());
-        SafeFile.Write(CachePath, Pack(config));
+        var (path, packed) = (CachePath, Pack(config));
+        DiskWriter.Change(path, () => SafeFile.Write(path, InstallationCipher.Encrypt(packed)));
         SetConfig(config);
     }
 
@@ -142,7 +143,7 @@ public sealed class ServerGameConfig : ServiceNode
         using var packed = new MemoryStream();
         using (var text = new StreamWriter(new GZipStream(packed, CompressionLevel.Fastest)))
             JsonSerializer.CreateDefault().Serialize(text, config);
-        return InstallationCipher.Encrypt(packed.ToArray());
+        return packed.ToArray();
     }
 
     void SetConfig(GameConfig config)

@@ -42,8 +42,6 @@ sealed class CollectionClient : Behaviour
         _submitAddress = baseUrl == "" ? null : new(baseUrl.TrimEnd('/') + Constants.SubmitUri);
     }
 
-    protected override void OnWake() => App.Quitting += TRKSDK.Flush;
-
     protected override void OnUpdate()
     {
         if (Time.BootSeconds - _lastCheck <= Period)
@@ -53,11 +51,7 @@ sealed class CollectionClient : Behaviour
             SendPendingEventsAsync(_submitAddress).Forget();
     }
 
-    protected override void OnDestroy()
-    {
-        App.Quitting -= TRKSDK.Flush;
-        _ending.Cancel();
-    }
+    protected override void OnDestroy() => _ending.Cancel();
 
     async Task SendPendingEventsAsync(Uri address)
     {

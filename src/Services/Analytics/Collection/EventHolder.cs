@@ -35,8 +35,6 @@ public sealed class EventHolder
         SaveEvents();
     }
 
-    internal void Flush() => _file.Flush();
-
     internal void Forget()
     {
         _events.Clear();

@@ -33,8 +33,6 @@ public sealed class PropertyHolder
         _file.Write(new Dictionary<string, object>(_properties));
     }
 
-    internal void Flush() => _file.Flush();
-
     internal void Forget()
     {
         _text = null;

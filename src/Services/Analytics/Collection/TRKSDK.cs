@@ -20,7 +20,6 @@ public static class TRKSDK
 
     static TRKSDK() => GameLoop.OnReset(static () =>
     {
-        Flush();
         _properties = null;
         _events = null;
         _client = null;
@@ -138,12 +137,6 @@ public static class TRKSDK
         Preferences.Save();
         _client = null;
         _userId = null;
-    }
-
-    internal static void Flush()
-    {
-        _events?.Flush();
-        _properties?.Flush();
     }
 
     static string? ReadUserId()

@@ -4,4 +4,7 @@ namespace Services.Network;
 public sealed class SaveFileResult : NetResult
 {
     public string? Path { get; init; }
+
+    /// <summary>True when the disk has the whole file, and false when it refuses.</summary>
+    public Task<bool> Writing { get; init; } = Task.FromResult(false);
 }

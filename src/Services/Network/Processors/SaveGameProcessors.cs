@@ -23,16 +23,7 @@ sealed class ProcessorSaveGameGet : Processor<CommandSaveGameGet, byte[], SaveFi
         if (UploadFile.Sha256Hex(reply) != command.ExpectedMeta.Hash)
             return Fail(HttpStatus.PreconditionFailed, "Hash mismatch", "Hash mismatch");
         var path = Path.Combine(DataFolders.Player, "remote_data.tmp");
-        try
-        {
-            if (!Wait.ForDisk(Task.Run(() => File.WriteAllBytes(path, reply))))
-                return Fail(HttpStatus.ServerError, $"The disk takes too long for {path}", "Timeout");
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return Fail(HttpStatus.ServerError, $"The download could not be saved to {path}", e.Message);
-        }
-        return new() { Path = path };
+        return new() { Path = path, Writing = DiskWriter.Write(path, reply) };
     }
 
     static SaveFileResult Fail(int status, string message, string exceptionMessage) =>

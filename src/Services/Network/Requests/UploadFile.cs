@@ -11,7 +11,8 @@ public sealed class UploadFile : IDisposable
     {
         FieldName = fieldName;
         TempPath = path + ".tmp";
-        File.Copy(path, TempPath, overwrite: true);
+        if (!DiskWriter.Change(TempPath, () => File.Copy(path, TempPath, overwrite: true)).Result)
+            throw new IOException($"{path} could not be copied.");
         Hash = Sha256Hex(File.ReadAllBytes(TempPath));
     }
 
@@ -26,15 +27,5 @@ public sealed class UploadFile : IDisposable
 
     public static string Sha256Hex(byte[] data) => Convert.ToHexStringLower(SHA256.HashData(data));
 
-    public void Dispose()
-    {
-        try
-        {
-            File.Delete(TempPath);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[Network] {TempPath} could not be deleted: {e.Message}");
-        }
-    }
+    public void Dispose() => DiskWriter.Delete(TempPath);
 }
