@@ -197,12 +197,11 @@ public sealed class UILevelCompletedContext : BaseUIContext
         _isPiggyBankFull.Value = _piggyBank.StoredAmount >= _piggyBank.Max;
     }
 
-    /// <summary>Whether the player has met what a bonus is for: orders that can be missed, the bin, and flies.</summary>
+    /// <summary>Whether the player has met what a bonus is for: orders that can be missed, and the bin.</summary>
     bool IsKnown(GenericOperationSource bonus, LevelId level) => bonus switch
     {
         GenericOperationSource.AllWishesCompletedBonus or GenericOperationSource.NoDropBonus =>
             _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, level),
-        GenericOperationSource.CleanRunBonus => level > LevelId.First,
         _ => true,
     };
 
