@@ -16,6 +16,8 @@ namespace DevTools.Tests;
 /// <summary>Somebody who taps on in his own rhythm while a price comes does not pay it, and who means it pays once.</summary>
 public sealed class PriceTests : StartedGameTest
 {
+    public static TheoryData<double> AllRhythms => [.. Rhythms];
+
     static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
 
     static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();
@@ -28,46 +30,144 @@ public sealed class PriceTests : StartedGameTest
     [InlineData(typeof(CharacterOutfitState), "item/Buy")]
     [InlineData(typeof(PiggyBankState), "Buy/Ready")]
     [InlineData(typeof(NoAdsOfferState), "VeryQuiet/Choose")]
-    [InlineData(typeof(BriefingState), "Panel/Play")]
     public void A_price_is_paid_once_and_only_by_somebody_who_has_seen_it(Type window, string price)
     {
         WindowsPage.FindWindows();
         var state = CoreHub.States.Get(window)!;
         foreach (var rhythm in Rhythms)
         {
-            foreach (var isByKey in (bool[])[false, true])
-            {
-                var who = $"{state.Name}, {rhythm} s{(isByKey ? ", with Enter" : "")}";
-                Open(state);
-                var place = Hand.PointOf(Buttons(price).First());
-                ReturnToMenu();
-                using (CoreHub.Input.Disable())
-                    Press(place, isByKey: false, rhythm);   // meant for something else
-                Open(state, wait: false);
-                var before = Have();
-                // Whoever has gone there with arrow keys, or wants to play, need not pause: it counts as soon as it is lit.
-                var until = Time.UnscaledNow + (isByKey || (state is BriefingState && rhythm >= 0.6) ? 0.95 : 2.8);
-                while (Time.UnscaledNow < until)
-                {
-                    if (isByKey)
-                        GoTo(price);
-                    Press(place, isByKey, rhythm);
-                }
-                Assert.True(before == Have() && CoreHub.States.Current == state, $"{who}: {before} has become {Have()} in {CoreHub.States.Current}");
-                if (isByKey)
-                    GoTo(price);
-                GameLoop.Play(1.5);
-                Press(place, isByKey, rhythm);
-                // Prices in money lead to the store's question, and a level that begins leads into it.
-                Assert.True(before != Have() || CoreHub.States.Current != state, $"{who}: who means it does not pay");
-                var (coins, gems, lives) = Have();
-                for (var i = 0; i < 5; i++)
-                    Press(place, isByKey, rhythm);
-                var now = Have();
-                Assert.True(now.Coins >= coins && now.Gems >= gems && now.Lives >= lives, $"{who}: paid again, {(coins, gems, lives)} has become {now}");
-            }
+            Open(state);
+            var place = Hand.PointOf(Buttons(price).First());
+            ReturnToMenu();
+            using (CoreHub.Input.Disable())
+                Tap(place, rhythm);   // meant for something else
+            Open(state, wait: false);
+            var before = Have();
+            TapOn(place, rhythm);
+            Assert.True(before == Have() && CoreHub.States.Current == state, $"{state.Name}, {rhythm} s: {before} has become {Have()} in {CoreHub.States.Current}");
+            GameLoop.Play(1.4);
+            Tap(place, rhythm);
+            // Prices in money lead to the store's question.
+            Assert.True(before != Have() || CoreHub.States.Current != state, $"{state.Name}, {rhythm} s: who means it does not pay");
+            var (coins, gems, lives) = Have();
+            TapOn(place, rhythm);
+            var now = Have();
+            Assert.True(now.Coins >= coins && now.Gems >= gems && now.Lives >= lives, $"{state.Name}, {rhythm} s: paid again, {(coins, gems, lives)} has become {now}");
         }
         Assert.Empty(Errors);
+
+        // For two seconds, in which nobody can have stopped and looked.
+        static void TapOn(Vector2 place, double rhythm)
+        {
+            for (var until = Time.UnscaledNow + 1.95 - rhythm; Time.UnscaledNow < until;)
+                Tap(place, rhythm);
+        }
+    }
+
+    [Fact]
+    public void Who_taps_too_early_is_heard_at_the_next_tap()
+    {
+        WindowsPage.FindWindows();
+        var state = CoreHub.States.Get<ExtraBoostsState>();
+        Open(state);
+        var place = Hand.PointOf(Buttons("Panel/Buy").Single());
+        Open(state, wait: false);
+        var coins = Have().Coins;
+        GameLoop.Play(0.3);
+        Tap(place, 0.6);
+        Assert.Equal(coins, Have().Coins);
+        Tap(place, 0.6);
+        Assert.True(Have().Coins < coins);
+    }
+
+    /// <param name="begins">Seconds after the window has been asked for; before that the press is held over what was there.</param>
+    [Theory]
+    [InlineData(-0.3, 3)]
+    [InlineData(0.05, 3)]
+    [InlineData(0.4, 0.6)]
+    public void A_press_that_begins_too_early_and_ends_in_time_pays_nothing(double begins, double seconds)
+    {
+        WindowsPage.FindWindows();
+        var state = CoreHub.States.Get<ExtraBoostsState>();
+        Open(state);
+        var place = Hand.PointOf(Buttons("Panel/Buy").Single());
+        ReturnToMenu();
+        GameLoop.Play(1);
+        var coins = Have().Coins;
+        if (begins < 0)
+            Hold(-begins);
+        CoreHub.States.Switch(state, addToStack: true);
+        if (begins >= 0)
+        {
+            GameLoop.Play(begins);
+            Hold(0.1);
+        }
+        GameLoop.Play(seconds);
+        DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = place });
+        GameLoop.Play(0.5);
+        Assert.Equal(coins, Have().Coins);
+
+        void Hold(double seconds)
+        {
+            DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = place });
+            GameLoop.Play(seconds);
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(AllRhythms))]
+    public void Enter_pressed_on_through_a_prize_buys_nothing_again(double rhythm)
+    {
+        WindowsPage.FindWindows();
+        Open(CoreHub.States.Get<InAppShopState>());
+        var gems = Have().Gems;
+        for (var i = 0; i < 20 && EventSystem.Current!.Selected?.Get<Costly>() is not { Enabled: true }; i++)
+            Press(i % 2 == 0 ? Key.Down : Key.Left);
+        Press(Key.Enter);
+        var left = Have().Gems;
+        Assert.True(left < gems);
+        for (var pressed = 0.0; pressed < 12; pressed += rhythm)
+        {
+            Press(Key.Enter);   // takes a tenth of a second
+            GameLoop.Play(rhythm - 0.1);
+            Assert.True(Have().Gems >= left, $"{pressed:0.0} s after the purchase another one for {left - Have().Gems}");
+        }
+    }
+
+    /// <summary>Each press is made once, and the next one needs what the last has brought about.</summary>
+    [Fact]
+    public void Who_knows_what_he_wants_is_heard_at_every_press()
+    {
+        const double pause = 0.7;
+        FastForward.To(new(2, 10));
+        Open(CoreHub.States.Get<EnhancementShopState>());
+        TapButton("Ways/Buy");
+        CloseQuestion();
+        GameLoop.Play(pause);
+        TapButton("Content/tab", 1);
+        TapButton("Ways/Buy");
+        TapButton("Content/tab", 2);
+        TapButton("Ways/Buy");
+        Assert.Equal(3, Window<EnhancementsContext>().ActiveEnhancements.Count(static upgrade =>
+            Window<EnhancementsContext>().GetRemainingDeliveryTime(upgrade.Id) > 0));
+        ReturnToMenu();
+        var boosts = CoreHub.Models.Get<BoostsModel>();
+        foreach (var boost in Enum.GetValues<BoostTypeEnum>())
+            if (boost != BoostTypeEnum.Unknown)
+                boosts.SetCount(boost, 0, GenericOperationSource.Unknown);
+        TapButton("Play/Button");
+        for (var i = 0; i < 2; i++)
+        {
+            TapButton("boost/Card", i);
+            TapButton("UIExtraBoosts/Panel/Buy");
+        }
+        Assert.Equal(2, Enum.GetValues<BoostTypeEnum>().Count(boost => boost != BoostTypeEnum.Unknown && boosts.BoostCounts.GetCount(boost) > 0));
+        TapButton("UILevelBriefing/Panel/Play");
+        PlayUntil(static () => CoreHub.States.Current is LevelState, 0.1);
+        Assert.Empty(Errors);
+
+        static void TapButton(string path, int index = 0) => Tap(Hand.PointOf(CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
+            .Where(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal)).ElementAt(index)), pause);
     }
 
     [Fact]
@@ -165,22 +265,4 @@ public sealed class PriceTests : StartedGameTest
 
     static IEnumerable<Button> Buttons(string path) => CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
         .Where(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal) && button.Get<Costly>() is { IsActiveAndEnabled: true });
-
-    /// <summary>Leads the keys to a price, as arrow keys would, if it is there by now.</summary>
-    static void GoTo(string price)
-    {
-        if (Buttons(price).FirstOrDefault() is { } button)
-            EventSystem.Current!.Select(button.SceneObject);
-    }
-
-    static void Press(Vector2 place, bool isByKey, double rhythm)
-    {
-        if (!isByKey)
-        {
-            Tap(place, rhythm);
-            return;
-        }
-        Press(Key.Enter);   // takes a tenth of a second
-        GameLoop.Play(rhythm - 0.1);
-    }
 }

@@ -12,7 +12,7 @@ public static class Input
     const int MouseButtons = 3;
 
     /// <summary>The longest pause in seconds between the taps of somebody who taps on and on.</summary>
-    const double SeriesPause = 0.6;
+    const double SeriesPause = 0.5;
 
     static readonly Press[] _keys = new Press[Enum.GetValues<Key>().Length];
     static readonly Press[] _buttons = new Press[Enum.GetValues<ControllerButton>().Length];

@@ -35,7 +35,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     [Authored] bool _underlayShadow, _waitsForCalm;
     readonly List<BaseWidget> _widgets = [];
     Listeners<Action> _forceUpdates;
-    CanvasGroup? _controls;   // everything in the window, if it has opened by itself
     IBindingTarget[]? _nestedTargets;
     bool _isAskingNested;
     Action<bool>? _internalCallback;   // goes on after the present animation; true tells that the animation was cut short
@@ -339,15 +338,10 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     IEnumerator RunShow(int trigger, Action? callback)
     {
         ShowAnimationInProgress = true;
-        // Who has not asked for a window sees it before it answers: its buttons light up after a second.
+        // Who has not asked for a window sees it before it answers.
         var isUnasked = _waitsForCalm || CoreHub.States is { IsUnasked: true };
         InputEnabled = _allowsInputOnShow && !isUnasked;
         Get<Raycaster>()?.IsUnasked = isUnasked;
-        if (isUnasked)
-        {
-            _controls = SceneObject.GetOrAdd<CanvasGroup>();
-            _controls.Interactable = false;
-        }
         Animator!.Enabled = true;
         BeginAnimation(trigger);
         // The window comes when all of its pictures are there. Its content may need a frame to choose them.
@@ -363,7 +357,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             yield return null;
         }
         Animator.Enabled = true;
-        var seen = Time.UnscaledNow + (isUnasked ? PressRule.SecondsToSee : 0);
+        var seen = Time.UnscaledNow + (_waitsForCalm ? PressRule.SecondsToSeeUnasked : isUnasked ? PressRule.SecondsToSee : 0);
         while (IsAnimating || Time.UnscaledNow < seen)
             yield return null;
         EndShow();
@@ -386,7 +380,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         _showAnimationCoroutine = null;
         ShowAnimationInProgress = false;
-        _controls?.Interactable = true;
         Image.PrepareAll(SceneObject);
         Rest();
     }

@@ -18,7 +18,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
     // Changes of the state that are completed, but not announced yet.
     readonly Queue<(CoreEventArgs.StateSwitchArgs Args, Action<BaseState>? Callback)> _completed = [];
     readonly LifetimeToken _untilRestart = new();
-    bool _isAnnouncing;
+    bool _isAnnouncing, _isChangeUnasked;
     int _lastSwitch, _lastRestart;
 
     static StatesManager() => GameLoop.OnReset(static () => GameStarted = false);
@@ -84,6 +84,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
     {
         if (Delayers.InProgress)
             return;
+        var isUnasked = _isChangeUnasked;
         // While another state is on its way, the current one can be asked for like any other.
         if (state == Current && !IsSwitching)
             return;
@@ -97,6 +98,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
             // If another state has come while this request waited, it has begun to build itself and must stop that.
             if (state != Current)
                 MainScheduler.Clear(all: false);
+            IsUnasked = isUnasked;
             BeginSwitch(state, callback);
         });
     }
@@ -112,9 +114,9 @@ public sealed class StatesManager : Behaviour, IContentCheck
     /// <summary>Changes the state without the player. The windows that open then answer when he has seen them.</summary>
     public void SwitchUnasked(Action change)
     {
-        IsUnasked = true;
+        _isChangeUnasked = true;
         change();
-        IsUnasked = IsBusy;
+        _isChangeUnasked = false;
     }
 
     public void SwitchToMainMenu(bool addToStack = false, Action<BaseState>? callback = null)

@@ -80,7 +80,7 @@ public class PointerTests : InterfaceTest
 
     [Theory]
     [InlineData(0.2, 0, 0)]     // it belongs to the button that got the first
-    [InlineData(0.5, 0, 0)]
+    [InlineData(0.4, 0, 0)]
     [InlineData(0.6, 0, 1)]
     [InlineData(0.2, 90, 1)]    // another place is another click
     public void The_second_click_goes_to_nobody_when_something_else_is_there_by_now(double pause, float aside, int clicks)
@@ -95,12 +95,12 @@ public class PointerTests : InterfaceTest
     }
 
     [Fact]
-    public void Who_goes_on_clicking_at_one_place_gets_an_answer_after_a_second()
+    public void Who_goes_on_clicking_at_one_place_gets_an_answer_after_half_a_second()
     {
         AddButton(new(100, 100, 200, 80));
         var door = Place<Button>(new(100, 100, 200, 80));
         door.Clicked.Add(() => door.SceneObject.SetActive(false));
-        for (var second = 0.0; second < 1.1; second += 0.3)
+        for (var i = 0; i < 2; i++)
         {
             Click(new(150, 150));
             Assert.Equal(0, _clicks);

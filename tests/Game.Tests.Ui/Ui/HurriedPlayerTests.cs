@@ -66,19 +66,39 @@ public sealed class HurriedPlayerTests : StartedGameTest
 
     /// <summary>At the place where the price will stand, from the last moment of the level on.</summary>
     [Theory]
-    [InlineData(0.25), InlineData(2)]
-    public void Who_taps_on_and_on_at_a_table_buys_no_second_chance(double rhythm)
+    [InlineData(0.25, 6)]
+    [InlineData(0.9, 2)]
+    public void Who_taps_on_and_on_at_a_table_buys_no_second_chance(double rhythm, double seconds)
     {
         BeginLevel(LevelEndReason.RunOutMainTime);
         var price = new Vector2(Screen.Width / 2f, Screen.Height * 0.34f);
-        for (var offered = 0.0; offered < 6; offered += CoreHub.States.Current is SecondChanceState ? rhythm : 0)
+        for (var offered = 0.0; offered < seconds; offered += CoreHub.States.Current is SecondChanceState ? rhythm : 0)
             Tap(price, rhythm);
         Assert.IsType<SecondChanceState>(CoreHub.States.Current);
         Assert.Equal(Coins, Purse.GetBalance(CurrencyTypeEnum.Soft));
-        GameLoop.Play(2.5);
+        GameLoop.Play(1);
         Tap(price, 0.25);   // and this one is meant
         WaitFor<LevelState>();
         Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) < Coins);
+    }
+
+    [Theory]
+    [MemberData(nameof(AllRhythms))]
+    public void A_second_chance_is_neither_bought_nor_refused_by_keys_that_go_on(double rhythm)
+    {
+        BeginLevel(LevelEndReason.RunOutMainTime);
+        Key[] keys = [Key.Enter, Key.Escape, Key.Space];
+        var pressed = 0;
+        for (var offered = 0.0; offered < 2; offered += CoreHub.States.Current is SecondChanceState ? rhythm : 0)
+        {
+            Press(keys[pressed++ % keys.Length]);   // takes a tenth of a second
+            GameLoop.Play(rhythm - 0.1);
+        }
+        Assert.IsType<SecondChanceState>(CoreHub.States.Current);
+        Assert.Equal(Coins, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        GameLoop.Play(1);
+        Press(Key.Escape);   // and this one is meant
+        WaitFor<LevelResultState>();
     }
 
     [Theory]
@@ -86,39 +106,29 @@ public sealed class HurriedPlayerTests : StartedGameTest
     [MemberData(nameof(AllRhythms))]
     public void The_kitchen_that_opens_over_Play_sells_nothing_to_taps_for_Play(double rhythm)
     {
+        var play = PlaceOf(Window<UIMainMenuPlayButtonContext>().GetInChildren<Button>()!);
         BeginLevel(LevelEndReason.DebugAction);
         WaitFor<LevelResultState>();
         Window<UILevelCompletedContext>().ExitMenu();
         PlayUntil(static () => CoreHub.States.Current is EnhancementShopState, 0.02);
-        GameLoop.Play(0.1);
-        var price = PlaceOf(Window<UIEnhancementShopContext>().GetAllInChildren<Button>().Find(static button => button.Name == "Buy")!);
         var coins = Purse.GetBalance(CurrencyTypeEnum.Soft);
         for (var played = 0.0; played < 3; played += rhythm)
-            Tap(price, rhythm);
+            Tap(play, rhythm);
         Assert.Equal(coins, Purse.GetBalance(CurrencyTypeEnum.Soft));
-        GameLoop.Play(2.5);
-        Tap(price, rhythm);   // and this one is meant
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        Tap(PlaceOf(Window<UIEnhancementShopContext>().GetAllInChildren<Button>().Find(static button => button.Name == "Buy")!), rhythm);
         Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) < coins);
     }
 
-    /// <summary>Somebody who taps on and on is let into the level in the end.</summary>
     [Theory]
-    [InlineData(0.4, 2.5)]
-    [InlineData(0.7, 0.9)]
-    public void Goals_are_seen_before_the_level_begins(double rhythm, double seconds)
+    [InlineData(0.15)]
+    [InlineData(0.4)]
+    public void A_double_click_on_Play_does_not_skip_the_goals(double rhythm)
     {
-        CoreHub.States.Switch<BriefingState>(addToStack: true);
+        var play = PlaceOf(Window<UIMainMenuPlayButtonContext>().GetInChildren<Button>()!);
+        Tap(play, rhythm);
+        Tap(play, 0.3);
         WaitFor<BriefingState>();
-        var play = PlaceOf(Window<UILevelBriefingContext>().GetAllInChildren<Button>().Find(static button => button.Name == "Play")!);
-        Press(Key.Escape);
-        WaitFor<MainMenuState>();
-        using (CoreHub.Input.Disable())
-            Tap(play, 0.1);
-        CoreHub.States.Switch<BriefingState>(addToStack: true);
-        var opened = Time.UnscaledNow;
-        while (CoreHub.States.Current is not LevelState && Time.UnscaledNow < opened + 10)
-            Tap(play, rhythm);
-        Assert.InRange(Time.UnscaledNow - opened, seconds, seconds + 2);
     }
 
     [Fact]

@@ -57,7 +57,10 @@ public sealed class KeyWalkTests : StartedGameTest
         GameLoop.Play(1);
         WaitFor<SecondChanceState>();
         Settle();
+        Assert.Null(Focus);   // all that is there costs something
+        Step(MoveDirection.Down);
         FindWays(CoreHub.States.Current!);
+        GameLoop.Play(2);
         GoBack();
         WaitFor<LevelResultState>();
         Settle();
@@ -292,6 +295,9 @@ public sealed class KeyWalkTests : StartedGameTest
             if (now != state && !_seen.Contains(now.GetType()))
                 Explore(Choose);
             GoBackTo(state);
+            // To what costs something only an arrow leads, so that nobody buys twice who presses on.
+            if (control.IsAlive() && control.Get<Costly>() is { Enabled: true })
+                continue;
             if (CoreHub.States.Current == state && now != state && control.IsAlive() && EventSystem.Current!.IsReachable(control) && Focus != control)
                 AddFault($"{state.Name}: after {now.Name} the keys are at {Name(Focus)}, not at {Name(control)}");
         }

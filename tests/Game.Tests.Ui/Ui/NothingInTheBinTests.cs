@@ -51,11 +51,12 @@ public sealed class NothingInTheBinTests : StartedGameTest
     public void A_press_that_would_lose_the_level_is_asked_for_twice(int level, double pause, int kept)
     {
         Begin(1, level);
-        Hands.PressLeftHand();
+        var hand = PlaceOf(Hands.LeftHand.Value!);
+        Click(hand);
         if (pause > 0)
         {
             GameLoop.Play(pause);
-            Hands.PressLeftHand();
+            Click(hand);
         }
         Assert.Equal(kept, Carried);
     }

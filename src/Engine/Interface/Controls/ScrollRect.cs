@@ -7,7 +7,6 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     const float Deceleration = 0.135f; // what is left of the speed after a second
     const float StopSpeed = 1;         // units a second
     const float LeastHidden = 1;       // units that must not fit the window before a bar is shown
-    const double HandSeconds = 0.2;    // between two steps of a wheel
 
     [Authored] RectTransform? _content, _viewport;
     [Authored] bool _horizontal = true, _vertical = true, _elastic = true, _inertia = true;
@@ -16,7 +15,6 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     Vector2 _velocity, _grip, _contentStart, _lastPosition, _lastNormalized = new(float.NaN);
     (Vector2 View, Vector2 Content, Vector2 Position) _shown;
     bool _isShowingBars;
-    double _lastMoveByHand = double.NegativeInfinity;
 
     /// <summary>Tells the first position and that after every move: 0 to 1 from the left and from the bottom.</summary>
     [field: Authored] public Signal<Vector2> Changed { get; set; } = new();
@@ -25,9 +23,6 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     /// Called when the player has moved the content by the wheel or by a scroll bar: whoever was moving it should let go.
     /// </summary>
     public event Action? MovedByHand;
-
-    /// <summary>Whether the player is moving the content now, or it still runs on from that.</summary>
-    internal bool IsMovedByHand => Time.UnscaledNow - _lastMoveByHand < HandSeconds;
 
     /// <summary>Whether the player has the content in hand.</summary>
     public bool IsDragging { get; private set; }
@@ -243,8 +238,6 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     {
         var at = _content!.AnchoredPosition;
         _content.AnchoredPosition = new(_horizontal ? position.X : at.X, _vertical ? position.Y : at.Y);
-        if (_content.AnchoredPosition != at)
-            _lastMoveByHand = Time.UnscaledNow;
     }
 
     static float Rubber(float over, float view) =>

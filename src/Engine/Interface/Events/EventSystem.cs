@@ -28,7 +28,6 @@ public sealed class EventSystem : Behaviour
 
     public EventSystem()
     {
-        Rule = new(this);
         Focus = new(this);
         _pointers = new(this);
     }
@@ -58,7 +57,7 @@ public sealed class EventSystem : Behaviour
     /// <summary>Whether the player navigates with keys, so that the selected control stands out.</summary>
     public bool ShowsFocus { get; internal set; }
 
-    internal PressRule Rule { get; }
+    internal PressRule Rule { get; } = new();
 
     internal KeyFocus Focus { get; }
 
@@ -75,24 +74,12 @@ public sealed class EventSystem : Behaviour
 
     public void Select(SceneObject? o)
     {
-        if (o != _selected)
-            Rule.EndSeriesOfKeys();
-        Switch(o);
+        Give(o);
         Focus.Accept();
     }
 
-    /// <summary>
-    /// Gives the keys to an object by itself, without the player. If it costs something, he has to see first that they are there.
-    /// </summary>
+    /// <summary>Gives the keys to an object by itself, without the player.</summary>
     internal void Give(SceneObject? o)
-    {
-        if (o == _selected)
-            return;
-        Switch(o);
-        Costly.Of(o)?.Surprise();
-    }
-
-    void Switch(SceneObject? o)
     {
         if (o == _selected)
             return;
@@ -173,8 +160,8 @@ public sealed class EventSystem : Behaviour
             return;
         if (Selected is not { } selected || !Focus.IsReachable(selected))
         {
-            // The first key only shows where the player is.
-            if (!Input.WasCancelled && Focus.FindFirst() is { } first)
+            // The first key only shows where the player is. To a price it takes an arrow.
+            if (!Input.WasCancelled && (Focus.FindFirst() ?? (move != null ? Focus.FindFirstPrice() : null)) is { } first)
             {
                 ShowsFocus = true;
                 Focus.Begin(first);
@@ -189,6 +176,7 @@ public sealed class EventSystem : Behaviour
         if (move is { } direction && !isTyping)
         {
             ShowsFocus = true;
+            Rule.Forget();
             EventDispatch.Send<IMoveHandler, MoveDirection>(selected, direction, static (h, d) => h.OnMove(d));
         }
         else if (!IsOpen(selected))
@@ -204,6 +192,7 @@ public sealed class EventSystem : Behaviour
         Answering = selected;
         EventDispatch.Send<ISubmitHandler, int>(selected, 0, static (h, _) => h.OnSubmit());
         Answering = null;
+        Costly.Of(selected)?.StandAnew();
     }
 
     internal static void Click(SceneObject control, PointerEvent e)
@@ -211,6 +200,7 @@ public sealed class EventSystem : Behaviour
         Answering = control;
         EventDispatch.Send<IPointerClickHandler, PointerEvent>(control, e, static (h, e) => h.OnPointerClick(e));
         Answering = null;
+        Costly.Of(control)?.StandAnew();
     }
 
     MoveDirection? ReadMove()

@@ -3,6 +3,7 @@ namespace Engine;
 /// <summary>
 /// Keeps the keys where the player looks. They reach what a pointer could touch, and the rows to which a list can scroll.
 /// What opens over the control that has them takes them over, and the control gets them back afterwards.
+/// By themselves they never go to what costs something.
 /// </summary>
 sealed class KeyFocus(EventSystem system)
 {
@@ -65,8 +66,8 @@ sealed class KeyFocus(EventSystem system)
             _isBeginning = false;
             system.Give(former);
         }
-        else if (_isBeginning)
-            system.Give(FindFirst());
+        else if (_isBeginning && FindFirst() is { } first)
+            system.Give(first);
     }
 
     /// <summary>Shows a player who takes to the keys where he is.</summary>
@@ -158,21 +159,28 @@ sealed class KeyFocus(EventSystem system)
         return first;
     }
 
-    /// <summary>The control where keys begin: on the topmost sheet that has any.</summary>
-    public SceneObject? FindFirst()
+    /// <summary>The free control where keys begin: on the topmost sheet that has any.</summary>
+    public SceneObject? FindFirst() => FindFirst(isPrice: false);
+
+    /// <summary>The control where an arrow begins if all that can be reached costs something.</summary>
+    public SceneObject? FindFirstPrice() => FindFirst(isPrice: true);
+
+    SceneObject? FindFirst(bool isPrice)
     {
         Selectable? best = null;
         foreach (var control in Selectable.All)
-            if ((best == null || ComesFirst(control, best)) && IsReachable(control))
+            if ((best == null || ComesFirst(control, best)) && IsPrice(control.SceneObject) == isPrice && IsReachable(control))
                 best = control;
         return best?.SceneObject;
     }
+
+    static bool IsPrice(SceneObject control) => Costly.Of(control) != null;
 
     /// <summary>The newest object that lost the keys and can have them again, unless a newer one has them already.</summary>
     SceneObject? FindFormer()
     {
         for (var i = _before.Count - 1; i >= 0 && (_before[i] != system.Selected || system.Selected == null); i--)
-            if (_before[i].IsAlive() && IsReachable(_before[i]))
+            if (_before[i].IsAlive() && !IsPrice(_before[i]) && IsReachable(_before[i]))
                 return _before[i];
         return null;
     }
@@ -187,7 +195,7 @@ sealed class KeyFocus(EventSystem system)
             if (control.Sheet != _lastSheet)
                 continue;
             var distance = Vector2.Distance(Navigation.Center(control), _lastPlace);
-            if (distance >= nearest || !IsReachable(control))
+            if (distance >= nearest || IsPrice(control.SceneObject) || !IsReachable(control))
                 continue;
             best = control;
             nearest = distance;

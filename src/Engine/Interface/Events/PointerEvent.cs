@@ -63,8 +63,10 @@ public class PointerEvent
 
     public bool IsDragging { get; set; }
 
-    /// <summary>Whether the press still counts as a click: it was not dragged away.</summary>
-    public bool CanClick { get; set; }
+    /// <summary>What the press clicks if it ends there. Nothing when it did not count, or was dragged away.</summary>
+    internal SceneObject? Clickable { get; set; }
+
+    internal double PressTime { get; set; }
 
     /// <summary>Whether a drag begins only after some way. Set to false by whoever wants to be dragged from the first pixel on.</summary>
     public bool UsesDragThreshold { get; set; } = true;

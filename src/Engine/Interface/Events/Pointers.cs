@@ -188,7 +188,8 @@ sealed class Pointers(EventSystem system)
         pointer.Press = pointer.Current;
         pointer.PressPosition = pointer.Position;
         pointer.Delta = default;
-        pointer.CanClick = isAdmitted;
+        pointer.PressTime = Time.UnscaledNow;
+        pointer.Clickable = isAdmitted ? EventDispatch.FindHandler<IPointerClickHandler>(target) : null;
         pointer.IsDragging = false;
         pointer.UsesDragThreshold = true;
         if (system.Selected != null && EventDispatch.FindHandler<ISelectHandler>(target) != system.Selected)
@@ -196,7 +197,7 @@ sealed class Pointers(EventSystem system)
         pointer.Pressed = null;
         if (isAdmitted)
             pointer.Pressed = EventDispatch.SendUp<IPointerDownHandler>(target, pointer, static (h, e) => h.OnPointerDown(e))
-                ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
+                ?? pointer.Clickable;
         pointer.PressedScale = pointer.Pressed?.Transform.WorldScale.X ?? 1;
         pointer.Dragged = EventDispatch.FindHandler<IDragHandler>(target);
         EventDispatch.Send<IPossibleDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnPossibleDrag(e));
@@ -229,11 +230,12 @@ sealed class Pointers(EventSystem system)
         var pressed = pointer.Pressed;
         EventDispatch.Send<IPointerUpHandler, PointerEvent>(pressed, pointer, static (h, e) => h.OnPointerUp(e));
         var clicked = EventDispatch.FindHandler<IPointerClickHandler>(TargetOf(pointer));
-        if (pointer.CanClick && clicked != null && clicked == EventDispatch.FindHandler<IPointerClickHandler>(pointer.Press.Object))
+        // Who has pressed something free, or another price, does not pay what has come there before he lets go.
+        if (clicked != null && clicked == pointer.Clickable && !(Costly.Of(clicked)?.StandsSince > pointer.PressTime))
             EventSystem.Click(clicked, pointer);
         EndDrag(pointer);
         pointer.Pressed = null;
-        pointer.CanClick = false;
+        pointer.Clickable = null;
     }
 
     void Cancel(PointerEvent pointer)
@@ -246,7 +248,7 @@ sealed class Pointers(EventSystem system)
     {
         EventDispatch.Send<IPointerUpHandler, PointerEvent>(pointer.Pressed, pointer, static (h, e) => h.OnPointerUp(e));
         pointer.Pressed = null;
-        pointer.CanClick = false;
+        pointer.Clickable = null;
     }
 
     static void EndDrag(PointerEvent pointer)

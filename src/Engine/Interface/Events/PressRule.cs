@@ -1,145 +1,72 @@
 namespace Engine;
 
 /// <summary>
-/// Says who may answer a press, and when, so that nobody pays by accident. It is asked before any control hears of the press, whether
-/// that comes from a finger, the mouse, Enter or a controller.
+/// Says which presses count, so that nobody pays by a press that meant something else. Prices have the mark <see cref="Costly"/>.
 /// <para>
-/// What costs something, and is marked as <see cref="Costly"/>, lights up for a second when it appears, and answers when it is bright: by
-/// then the player has seen it. Presses in quick succession belong together. They are meant for what got the first of them, and they pay
-/// only once. Everything else answers at once.
+/// 1. A price never stands where the button was that leads to it; the row at the lower edge of a window belongs to what is free.
 /// </para>
+/// <para>
+/// 2. It counts presses that begin when it has stood there for half a second: for one second if its window has come by itself, and for two
+/// where the player was pressing already.
+/// </para>
+/// <para>3. Keys go to it only by an arrow.</para>
+/// What is free answers at once, but not to the second half of a double click.
 /// </summary>
 public sealed class PressRule
 {
-    /// <summary>
-    /// Seconds that players need to notice what has come: a price that stands there uncovered, unmoved and unchanged, or a window that has
-    /// opened by itself.
-    /// </summary>
-    public const double SecondsToSee = 1.2;
+    /// <summary>Seconds until a player has seen what stands there.</summary>
+    public const double SecondsToSee = 0.5;
 
-    /// <summary>Seconds that players need to notice a price in a window that has opened while they wanted something else.</summary>
-    const double SecondsToSeeSurprise = 2;
+    /// <summary>Seconds until he has seen it in a window that has come by itself, while he was looking at something else.</summary>
+    public const double SecondsToSeeUnasked = 1;
 
-    /// <summary>Seconds until something answers that takes only time: players know it well, and want to begin.</summary>
-    const double SecondsToSeeStart = 1;
+    /// <summary>Seconds until he has stopped pressing what was there before.</summary>
+    public const double SecondsToStop = 2;
 
-    /// <summary>
-    /// Seconds until a player can have pressed something because he saw it. Earlier presses were meant for what was there before.
-    /// </summary>
-    const double SecondsToReact = 0.6;
+    const double DoubleClickSeconds = 0.5;
+    const float DoubleClickReach = 24;   // pixels on a screen of 96 dots an inch
 
-    /// <summary>The longest pause in seconds between two presses that belong together, and the one where money is at stake.</summary>
-    const double Pause = 0.6, PauseOverMoney = 1.3;
+    /// <param name="Control">Nothing when the press went past the interface.</param>
+    /// <param name="Place">In pixels of the screen; none for a key.</param>
+    readonly record struct Press(SceneObject? Control, Vector2? Place, double Time);
 
-    /// <summary>
-    /// The pause in seconds where nobody expects a price: in a window that has opened by itself, or in the place of something that the
-    /// player has just paid, for some press again to be sure that it counted.
-    /// </summary>
-    const double PauseOverSurprise = 2.5;
+    Press _last;
 
-    /// <summary>
-    /// Seconds after which somebody who presses on and on gets an answer from what has come there meanwhile, and the longer time of what he
-    /// begins by it, such as a level. Money is never taken before he has paused.
-    /// </summary>
-    const double LongestSeries = 1.2, LongestSeriesOverStart = 3;
-
-    /// <summary>Seconds in which a control may still change because of what the player has just chosen elsewhere in its window.</summary>
-    const double ChoiceSeconds = 1;
-
-    /// <summary>How far presses at one place may lie apart: pixels on a screen of 96 dots an inch.</summary>
-    const float Reach = 24;
-
-    readonly EventSystem _system;
-
-    // The last press, and the series to which it belongs.
-    Vector2? _place;   // on the screen, in pixels; none when it was a key
-    bool _hasPaid;
-    double _lastPress = double.NegativeInfinity, _lastAnswer = double.NegativeInfinity;
-    SceneObject? _owner;      // what the series is meant for; nothing stands for the world, and for what has gone
-    SceneObject? _answered;   // the control that has answered last
-
-    internal PressRule(EventSystem system) => _system = system;
-
-    /// <summary>Notes a press, and says whether the control that it has met may answer.</summary>
-    /// <param name="control">Nothing when the press went past the interface.</param>
-    /// <param name="place">In pixels of the screen; none for a key.</param>
+    /// <summary>Whether a press that begins now counts for the control that it meets. One that does not is forgotten.</summary>
     internal bool Admits(SceneObject? control, Vector2? place)
     {
-        var now = Time.UnscaledNow;
-        var price = Costly.Of(control);
-        var goesOn = IsSamePlace(place, price) && now - _lastPress < (_hasPaid ? PauseOverSurprise : PauseOver(price));
-        var isAdmitted = price != null ? now >= AnswersAt(price) : !goesOn || !BelongsToAnother(control);
-        if (!goesOn)
+        var press = new Press(control, place, Time.UnscaledNow);
+        if (Costly.Of(control) is not { } price)
         {
-            _hasPaid = false;
-            _owner = price != null && now - price.StandsSince < SecondsToReact ? null : control;
+            if (IsSecondHalfOfDoubleClick(press))
+                return false;
         }
-        if (isAdmitted)
+        else if (price.WasPressedAlready ? !HasStopped(price) : !price.IsReady)
         {
-            // A free chest in the place of a paid one is taken on purpose, not pressed to be sure of the purchase.
-            _hasPaid = price != null || (_hasPaid && control?.Get<Costly>() == null);
-            _owner = control;
-            _answered = control;
-            _lastAnswer = now;
-        }
-        _lastPress = now;
-        _place = place;
-        if (!isAdmitted && price != null)
             EventDispatch.Send<IEarlyPressHandler, int>(control, 0, static (h, _) => h.OnEarlyPress());
-        return isAdmitted;
+            return false;
+        }
+        _last = press;
+        if (control?.GetInParents<Raycaster>(true) is { } window)
+            window.IsUnasked = false;   // who uses something there has seen the window
+        return true;
     }
 
-    /// <summary>Begins a new series: the player has gone elsewhere with an arrow key.</summary>
-    internal void EndSeriesOfKeys()
+    /// <summary>Whether somebody who was pressing elsewhere has stopped and seen a price. Then Escape may stand for a cross.</summary>
+    public static bool HasStopped(Costly price) => !Input.IsPressInSeries && Time.UnscaledNow >= price.StandsSince + SecondsToStop;
+
+    /// <summary>Notes that the player has gone elsewhere with an arrow: his next press means what is there.</summary>
+    internal void Forget() => _last = default;
+
+    /// <summary>Whether the last press lies on a price.</summary>
+    internal bool WasPressed(Costly price) => _last.Place is { } place ? price.Contains(place) : _last.Control == price.SceneObject;
+
+    bool IsSecondHalfOfDoubleClick(in Press press)
     {
-        if (_place == null)
-            _lastPress = double.NegativeInfinity;
+        if (_last.Control is null || _last.Control == press.Control || press.Time - _last.Time > DoubleClickSeconds)
+            return false;
+        if (press.Place is { } now && _last.Place is { } before)
+            return Vector2.Distance(now, before) < DoubleClickReach * Screen.Dpi / 96;
+        return press.Place == _last.Place;
     }
-
-    /// <summary>When something that costs something answers, if nobody presses it before.</summary>
-    internal double AnswersAt(Costly price)
-    {
-        var seen = price.StandsSince + SecondsToNotice(price);
-        if (!WasLastPressOn(price))
-            return seen;
-        if (_owner == price.SceneObject && !_hasPaid)
-            return seen;
-        if (price.Takes == Costly.Cost.Money && (_hasPaid || price.ComesUnasked) && _answered != price.SceneObject)
-            return Math.Max(seen, _lastPress + PauseOverSurprise);
-        if (_hasPaid || price.Takes == Costly.Cost.Money)
-            return Math.Max(seen, _lastPress + PauseOverMoney);
-        return Math.Max(seen, Math.Min(_lastPress + Pause, price.StandsSince + LongestSeriesOverStart));
-    }
-
-    /// <summary>Whether a control looks different because the player has just chosen something elsewhere in its window.</summary>
-    internal bool HasChosen(Costly price) => Time.UnscaledNow - _lastAnswer < ChoiceSeconds
-        && !WasLastPressOn(price)
-        && _answered.IsAlive()
-        && _answered.GetInParents<Raycaster>(true) == price.GetInParents<Raycaster>(true);
-
-    static double SecondsToNotice(Costly price) => price switch
-    {
-        { Takes: Costly.Cost.Time } => SecondsToSeeStart,
-        { ComesUnasked: true } => SecondsToSeeSurprise,
-        _ => SecondsToSee,
-    };
-
-    static double PauseOver(Costly? price) => price switch
-    {
-        { Takes: Costly.Cost.Money, ComesUnasked: true } => PauseOverSurprise,
-        { Takes: Costly.Cost.Money } => PauseOverMoney,
-        _ => Pause,
-    };
-
-    bool BelongsToAnother(SceneObject? control) => _owner is not null && _owner != control
-        && Time.UnscaledNow - _lastPress < Pause && Time.UnscaledNow - _lastAnswer < LongestSeries;
-
-    bool IsSamePlace(Vector2? place, Costly? price)
-    {
-        if (place is not { } now || _place is not { } before)
-            return place == _place;
-        return Vector2.Distance(now, before) < Reach * Screen.Dpi / 96 || price?.Contains(before) == true;
-    }
-
-    bool WasLastPressOn(Costly price) => _place is { } place ? price.Contains(place) : _system.Selected == price.SceneObject;
 }

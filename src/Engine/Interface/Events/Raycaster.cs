@@ -12,20 +12,13 @@ public abstract class Raycaster : Behaviour
     /// <summary>The camera through which its objects are seen; none for an overlay.</summary>
     public abstract Camera? Camera { get; }
 
-    /// <summary>Since when it is there: mostly the moment in which its window has opened.</summary>
-    internal double Since { get; private set; }
-
-    /// <summary>True when its window has opened by itself, while the player was about to press something else.</summary>
+    /// <summary>True when its window has opened by itself, until the player uses something in it.</summary>
     public bool IsUnasked { get; set; }
 
     /// <summary>Adds what the pointer meets, nearest to the player first. Overrides may take hits away again.</summary>
     public abstract void Raycast(PointerEvent e, List<PointerHit> hits);
 
-    protected internal override void OnEnable()
-    {
-        _all.Add(this);
-        Since = Time.UnscaledNow;
-    }
+    protected internal override void OnEnable() => _all.Add(this);
 
     protected internal override void OnDisable() => _all.Remove(this);
 }

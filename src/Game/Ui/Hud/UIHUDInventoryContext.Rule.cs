@@ -10,7 +10,6 @@ namespace Game.Ui;
 // In some levels nothing may go into the bin. A sign over the hands says so before it is too late.
 public sealed partial class UIHUDInventoryContext
 {
-    const double SecondsToNotice = 0.6;   // a press that comes sooner after another one was not made in view of the sign
     const double SignSeconds = 4;
 
     [Authored] EventReference _refuseSound = default;
@@ -18,7 +17,6 @@ public sealed partial class UIHUDInventoryContext
     readonly BoolProperty _isSignShown = new();
     readonly LocalizedStringProperty _sign = new();
     (HandSlot Hand, BaseItemConfig Item)? _warnedOf;
-    double _pressedAt;
     double _signEnd;
 
     public void PressLeftHand() => Press(HandSlot.Left, LeftHand, DropLeftItem);
@@ -30,8 +28,8 @@ public sealed partial class UIHUDInventoryContext
         if (IsStatesBusy || _session.AgentManager?.WaiterHands?.Items.GetValueOrDefault(hand) is not { } item)
             return;
         var isForbidden = _session.Session!.Targets.IsForbidden(LevelConstraintConfig.Constraints.DropNotAllowed);
-        var isMeant = _isSignShown.Value && _warnedOf == (hand, item) && Time.UnscaledNow - _pressedAt >= SecondsToNotice;
-        _pressedAt = Time.UnscaledNow;
+        // A press right after another one was not made in view of the sign.
+        var isMeant = _isSignShown.Value && _warnedOf == (hand, item) && !Input.IsPressInSeries;
         if (!isForbidden || isMeant)
         {
             _isSignShown.Value = false;

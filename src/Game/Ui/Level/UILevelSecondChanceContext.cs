@@ -18,6 +18,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
     [InjectMark] readonly PurchaseContext _purchases = null!;
     [Authored] Sprite? _placeholderBoostIcon;
     [Authored] LocalizedString _placeholderBoostName;
+    [Authored] Costly _cross = null!;
 
     readonly IntProperty _secondChancePrice = new(), _secondChanceTickets = new();
     readonly BoolProperty _hasTicket = new();
@@ -57,7 +58,14 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
         _data.Report(true);
     }
 
+    /// <summary>Refuses the offer with Escape, or with a tap beside it, if the player has surely seen what that costs him.</summary>
     [GameHotkey(InputActionType.NavBack)]
+    public void CloseFromElsewhere()
+    {
+        if (PressRule.HasStopped(_cross))
+            Close();
+    }
+
     public void Close()
     {
         if (IsStatesBusy)
@@ -67,7 +75,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
         _data.Report(false);
     }
 
-    protected override void OnShadowClicked() => Close();
+    protected override void OnShadowClicked() => CloseFromElsewhere();
 
     protected override void OnActivate()
     {
