@@ -117,6 +117,9 @@ public sealed class CareerPlayer : Behaviour
             case EndlessTreasure_SnakeState treasure:
                 TakePresent(treasure.GetData().NextElement);
                 break;
+            case RewardState when FindButton("Take") != null:
+                ClickButton("Take");
+                break;
             case RewardState:
             case LevelFailedWarningState:
             case LevelState when GameSessionContext.Running?.State != SessionState.Play:

@@ -16,6 +16,8 @@ public sealed class RewardTests : StartedGameTest
 
     static RewardState.RewardData Data(RewardSource source, params int[] diamonds) => new([.. diamonds.Select(n => new RewardState.Entry(Reward("Hard", n)))], source);
 
+    static readonly Vector2 _beside = new(20, 20);
+
     static void Click() => Press(Key.Escape);
 
     [Theory]
@@ -50,6 +52,23 @@ public sealed class RewardTests : StartedGameTest
         WaitFor<MainMenuState>();
         Assert.False(CoreHub.PauseManager.IsPaused);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Any_tap_opens_a_chest_and_only_the_button_takes_what_was_in_it()
+    {
+        RewardState.Show(Data(RewardSource.BattleFirst, 10, 20));
+        WaitFor<RewardState>();
+        var window = Window<UICompositeRewardContext>();
+        var collect = window.GetAllInChildren<Button>(includeInactive: true).Find(static button => button.Name == "Take")!;
+        GameLoop.Play(1);
+        Assert.False(collect.IsActiveAndEnabled);
+        Tap(_beside, 3);
+        Assert.True(collect.IsActiveAndEnabled);
+        Tap(_beside, 3);
+        Assert.IsType<RewardState>(CoreHub.States.Current);
+        Tap(PlaceOf(collect), 3);
+        WaitFor<MainMenuState>();
     }
 
     [Theory]
