@@ -18,7 +18,8 @@ public sealed class TestStore : IProductStore
     {
         var question = LocKeys.UI.WindowInAppShopTestPurchase.Localize(GetInfo(product)?.PriceText);
         var isInLevel = CoreHub.PauseManager.IsPaused;
-        var answer = await Dialogs.AskAsync(question, [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize()], pauseGame: isInLevel);
+        string[] answers = [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize()];
+        var answer = await Dialogs.AskAsync(question, answers, pauseGame: isInLevel, standsLow: true);
         return answer == 0 ? new($"TEST-{Guid.NewGuid()}", "TEST", "TEST") : null;
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     readonly FloatProperty _objectivePhase = new();
     readonly StringProperty _objectiveProgress = new("");
     readonly SpriteProperty _objectiveIcon = new();
-    readonly TransformProperty _objectiveIconObj = new(), _objectiveValueObj = new();
+    readonly TransformProperty _objectiveIconObj = new(), _objectiveValueObj = new(), _goal = new();
     readonly ParticleTargetProperty _particleTarget = new();
     readonly ListProperty<LevelConstraint> _constraints = new();
     readonly BoolProperty _canPause = new(true);
@@ -48,6 +48,9 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 
     /// <summary>The panel on which the boosts lie.</summary>
     public readonly TransformProperty BoostsPanel = new();
+
+    /// <summary>Lets the goal shine through the shade behind a window until the result is disposed.</summary>
+    public IDisposable ShineGoal() => Highlighter.Hold(_goal.Value?.SceneObject, isDark: false);
 
     ILevelTargetProgress? _progress;
     int _counted;

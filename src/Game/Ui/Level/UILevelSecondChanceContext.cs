@@ -94,6 +94,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
             _canPay.Value = _data.Controller.CanUse(out _);
         }).AddTo(OnDeactivateDisposables);
         ShowBoosts(_data.Controller.FreeBoosts());
+        GetContext<UIHUDTopbarContext>().ShineGoal().AddTo(OnDeactivateDisposables);   // how near the player has come
     }
 
     /// <summary>Lists what the player gets: more time, which every offer gives, and the boosts.</summary>

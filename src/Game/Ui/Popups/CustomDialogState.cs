@@ -10,14 +10,19 @@ public sealed class CustomDialogState : BaseRestorableState
     /// <param name="IsCostly">The player loses something by this answer, such as a life.</param>
     public readonly record struct Option(bool IsPrimary, string Text, bool CloseOnClick, Action? Callback, bool IsCostly = false);
 
+    /// <param name="standsLow">
+    /// The answers lie near the lower edge of the screen, where a shop has no goods: whoever taps once more when the dialog has gone
+    /// buys nothing.
+    /// </param>
     public sealed class DialogData(string message, IReadOnlyList<Option> options, bool pauseGame = false, bool showCloseButton = true,
-        Action? closeCallback = null) : RestorableStateData
+        Action? closeCallback = null, bool standsLow = false) : RestorableStateData
     {
         public string Message { get; } = message;
         public IReadOnlyList<Option> Options { get; } = options;
         public bool PauseGame { get; } = pauseGame;
         public bool ShowCloseButton { get; } = showCloseButton;
         public Action? CloseCallback { get; } = closeCallback;
+        public bool StandsLow { get; } = standsLow;
     }
 
     public DialogData Data => RawData as DialogData ?? new("", []);

@@ -7,9 +7,11 @@ namespace Game.Ui;
 public sealed class UICustomDialogContext : BaseUIContext
 {
     const int UsualOptions = 3;
+    const float Middle = 0.5f, Low = 0.2f;   // parts of the screen's height
 
     readonly StringProperty _message = new("");
     readonly BoolProperty _showCloseButton = new();
+    readonly FloatProperty _height = new(Middle);
     readonly ListProperty<OptionData> _options = new();
     Action? _closeCallback;
 
@@ -64,6 +66,7 @@ public sealed class UICustomDialogContext : BaseUIContext
         var data = GetState<CustomDialogState>().Data;
         _message.Value = data.Message;
         _showCloseButton.Value = data.ShowCloseButton;
+        _height.Value = data.StandsLow ? Low : Middle;
         _closeCallback = data.CloseCallback;
         while (_options.Count < data.Options.Count)
             AddOption();
