@@ -13,23 +13,25 @@ namespace DevTools.Tests;
 /// <summary>Prices stand where no free button was that can lead to them, so that nobody pays by tapping twice at one place.</summary>
 public sealed class PricePlaceTests : StartedGameTest
 {
-    const string Anywhere = "";
+    const string Anywhere = "";          // to all windows that can open by themselves
+    const string AskedFor = "Outfits";   // opens only when the player wants it
 
     static readonly (int Width, int Height)[] _screens = [(1280, 720), (960, 720), (1680, 720)];
 
     /// <summary>Free buttons, and the windows to which they can lead.</summary>
     static readonly (string Button, string Window)[] _ways =
     [
-        ("MainMenu: Play/Button", Anywhere),   // whatever opens by itself comes over it
-        ("LevelResult: Panel/GoOn", Anywhere),
+        ("MainMenu: Play/Button", Anywhere),
+        ("LevelResult: Buttons/GoOn", Anywhere),
         ("MainMenu: Lives/Add", "ExtraLives"),
         ("Briefing: Panel/Play", "ExtraLives"),
-        ("LevelResult: Panel/Restart", "ExtraLives"),
-        ("LevelResult: Panel/Restart", "SecondChance"),   // somebody who loses often taps it before it comes
+        ("LevelResult: Buttons/Restart", "ExtraLives"),
+        ("LevelResult: Panel/Upgrades", "EnhancementShop"),
+        ("LevelResult: Buttons/Restart", "SecondChance"),   // somebody who loses often taps it before it comes
         ("MainMenu: Bottom/Enhancements", "EnhancementShop"),
         ("Briefing: Panel/Upgrades", "EnhancementShop"),
         ("Briefing: boost/Card", "ExtraBoosts"),
-        ("Level: boost/Card", "ExtraBoosts"),
+        ("Level: Boosts/boost", "ExtraBoosts"),
         ("MainMenu: Bottom/Shop", "Shop"),
         ("MainMenu: Coins/Add", "Shop"),
         ("MainMenu: Diamonds/Add", "Shop"),
@@ -40,8 +42,8 @@ public sealed class PricePlaceTests : StartedGameTest
         ("MainMenu: EventsLeft/Battlepass", "SeasonMenu"),
         ("MainMenu: EventsRight/EndlessTreasure", "EndlessTreasure"),
         ("MainMenu: EventsRight/EndlessTreasure_Snake", "EndlessTreasure_Snake"),
-        ("Pause: Body/Restart", "Dialog"),
-        ("Pause: Body/Exit", "Dialog"),
+        ("Pause: Panel/Restart", "Dialog"),
+        ("Pause: Panel/Exit", "Dialog"),
     ];
 
     /// <summary>A button as it lies on one of the screens.</summary>
@@ -66,10 +68,10 @@ public sealed class PricePlaceTests : StartedGameTest
         var found =
             from way in _ways
             from free in spots.Where(spot => !spot.IsPrice && spot.ToString() == way.Button)
-            from price in spots.Where(spot => spot.IsPrice && (way.Window == Anywhere || spot.Window == way.Window))
+            from price in spots.Where(spot => spot.IsPrice && (spot.Window == way.Window || (way.Window == Anywhere && spot.Window != AskedFor)))
             where price.Screen == free.Screen && price.Area.Overlaps(free.Area)
             select $"{price} lies over {free} on {_screens[free.Screen]}";
-        Assert.Empty(found.Distinct());
+        Assert.Equal("", string.Join("\n", found.Distinct()));
         Assert.Empty(_ways.Select(static way => way.Button).Except(spots.Select(static spot => spot.ToString())));
     }
 
@@ -101,7 +103,7 @@ public sealed class PricePlaceTests : StartedGameTest
     /// <summary>Finds the buttons of a level: while it is played, in its pause, after it is lost and after it is won.</summary>
     static List<Spot> LookAtLevel()
     {
-        StartLevel(1, 5);
+        StartLevel(2, 10);
         WaitForPlay();
         var spots = Look();
         Press(Key.Escape);
@@ -120,7 +122,7 @@ public sealed class PricePlaceTests : StartedGameTest
         Window<UILevelSecondChanceContext>().Close();
         WaitFor<LevelResultState>();
         spots.AddRange(Look());
-        StartLevel(1, 5);
+        StartLevel(2, 10);
         WaitForPlay();
         Window<GameSessionContext>().FinishLevel(nameof(PricePlaceTests), LevelEndReason.DebugAction);
         WaitFor<LevelResultState>();
@@ -132,7 +134,7 @@ public sealed class PricePlaceTests : StartedGameTest
     {
         WindowsPage.Prepare(window);
         if (window is CustomDialogState)
-            CoreHub.States.SetStateData<CustomDialogState>(new CustomDialogState.DialogData("Take it?", [new(true, "Yes", true, null), new(true, "No", true, null)], standsLow: true));
+            CoreHub.States.SetStateData<CustomDialogState>(new CustomDialogState.DialogData("Take it?", [new(true, "Yes", true, null), new(true, "No", true, null)], place: CustomDialogState.Place.Low));
         CoreHub.States.Switch(window, addToStack: true);
         GameLoop.Play(1);
     }

@@ -19,7 +19,7 @@ public sealed class TestStore : IProductStore
         var question = LocKeys.UI.WindowInAppShopTestPurchase.Localize(GetInfo(product)?.PriceText);
         var isInLevel = CoreHub.PauseManager.IsPaused;
         string[] answers = [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize()];
-        var answer = await Dialogs.AskAsync(question, answers, pauseGame: isInLevel, standsLow: true);
+        var answer = await Dialogs.AskAsync(question, answers, pauseGame: isInLevel, place: CustomDialogState.Place.Low);
         return answer == 0 ? new($"TEST-{Guid.NewGuid()}", "TEST", "TEST") : null;
     }
 }

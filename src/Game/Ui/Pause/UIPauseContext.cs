@@ -95,7 +95,7 @@ public sealed class UIPauseContext : ReturningContext
         [
             new(IsPrimary: true, LocKeys.Common.No.Localize(), CloseOnClick: true, null),
             new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, onYes, IsCostly: true),
-        ], pauseGame: true));
+        ], pauseGame: true, place: CustomDialogState.Place.High));
         SwitchState<CustomDialogState>(addToStack: true);
     }
 

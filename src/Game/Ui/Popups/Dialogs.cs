@@ -9,14 +9,14 @@ public static class Dialogs
 {
     /// <returns>The number of the answer; -1 when the question was closed without one.</returns>
     public static async Task<int> AskAsync(string question, IReadOnlyList<string> answers, bool pauseGame = false,
-        bool showCloseButton = true, bool standsLow = false, CancellationToken token = default)
+        bool showCloseButton = true, CustomDialogState.Place place = CustomDialogState.Place.Middle, CancellationToken token = default)
     {
         var given = -1;
         var options = answers.Select((text, number) =>
             new CustomDialogState.Option(IsPrimary: true, text, CloseOnClick: true, () => given = number));
         while (!CoreHub.States.IsNotCurrentAndIdle<CustomDialogState>())
             await CoreHub.States.WaitWhileState<CustomDialogState>(token);   // another question may have waited too
-        var dialog = new CustomDialogState.DialogData(question, [.. options], pauseGame, showCloseButton, standsLow: standsLow);
+        var dialog = new CustomDialogState.DialogData(question, [.. options], pauseGame, showCloseButton, place: place);
         CoreHub.States.SetStateData<CustomDialogState>(dialog);
         CoreHub.States.Switch<CustomDialogState>(addToStack: true);
         await CoreHub.States.WaitWhileState<CustomDialogState>(token);

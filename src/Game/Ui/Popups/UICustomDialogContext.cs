@@ -7,7 +7,7 @@ namespace Game.Ui;
 public sealed class UICustomDialogContext : BaseUIContext
 {
     const int UsualOptions = 3;
-    const float Middle = 0.5f, Low = 0.2f;   // parts of the screen's height
+    const float Low = 0.2f, Middle = 0.5f, High = 0.74f;   // parts of the screen's height
 
     readonly StringProperty _message = new("");
     readonly BoolProperty _showCloseButton = new();
@@ -66,7 +66,12 @@ public sealed class UICustomDialogContext : BaseUIContext
         var data = GetState<CustomDialogState>().Data;
         _message.Value = data.Message;
         _showCloseButton.Value = data.ShowCloseButton;
-        _height.Value = data.StandsLow ? Low : Middle;
+        _height.Value = data.Place switch
+        {
+            CustomDialogState.Place.Low => Low,
+            CustomDialogState.Place.High => High,
+            _ => Middle,
+        };
         _closeCallback = data.CloseCallback;
         while (_options.Count < data.Options.Count)
             AddOption();
