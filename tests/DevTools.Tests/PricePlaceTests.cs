@@ -65,13 +65,15 @@ public sealed class PricePlaceTests : StartedGameTest
             spots.AddRange(Look());
             ReturnToMenu();
         }
-        var found =
-            from way in _ways
-            from free in spots.Where(spot => !spot.IsPrice && spot.ToString() == way.Button)
-            from price in spots.Where(spot => spot.IsPrice && (spot.Window == way.Window || (way.Window == Anywhere && spot.Window != AskedFor)))
-            where price.Screen == free.Screen && price.Area.Overlaps(free.Area)
-            select $"{price} lies over {free} on {_screens[free.Screen]}";
-        Assert.Equal("", string.Join("\n", found.Distinct()));
+        string[] found =
+        [
+            .. from way in _ways
+               from free in spots.Where(spot => !spot.IsPrice && spot.ToString() == way.Button)
+               from price in spots.Where(spot => spot.IsPrice && (spot.Window == way.Window || (way.Window == Anywhere && spot.Window != AskedFor)))
+               where price.Screen == free.Screen && price.Area.Overlaps(free.Area)
+               select $"{price} lies over {free} on {_screens[free.Screen]}",
+        ];
+        Assert.True(found.Length == 0, string.Join("\n", found.Distinct()));
         Assert.Empty(_ways.Select(static way => way.Button).Except(spots.Select(static spot => spot.ToString())));
     }
 

@@ -61,13 +61,13 @@ public sealed class TreasureTests : MenuEventTest
         ComeOn("2030-06-09");
         LookFor<EndlessTreasure_SnakeState>();
         GameLoop.Play(1);
-        var (first, place) = (NextOnTrail, NextOnTrail.BuyButtonObject!.Transform.Position);
+        var (first, place) = (NextOnTrail, PlaceOfNext());
         first.BuyAction.Invoke();
         first.BuyAction.Invoke();
         GameLoop.Play(4);
         Assert.Equal(3, Purse.GetBalance(CurrencyTypeEnum.Hard));
         Assert.Equal((1, 2, 9), (Snake.CurrentTier.Value, NextOnTrail.Number.Value, first.Number.Value));
-        Assert.InRange(Vector3.Distance(place, NextOnTrail.BuyButtonObject!.Transform.Position), 0, 1);
+        Assert.InRange(Vector3.Distance(place, PlaceOfNext()), 0, 1);
         Assert.Equal(TreasureLotView.CollectStateEnum.Locked, first.CollectState.Value);
 
         // Closed in the middle of it, the trail lies as it should when it is seen again.
@@ -79,8 +79,11 @@ public sealed class TreasureTests : MenuEventTest
         WaitFor<EndlessTreasure_SnakeState>();
         GameLoop.Play(1);
         Assert.Equal(3, NextOnTrail.Number.Value);
-        Assert.InRange(Vector3.Distance(place, NextOnTrail.BuyButtonObject!.Transform.Position), 0, 1);
+        Assert.InRange(Vector3.Distance(place, PlaceOfNext()), 0, 1);
         Assert.Empty(Errors);
+
+        // The button hangs on its blanket at one of two places.
+        Vector3 PlaceOfNext() => NextOnTrail.BuyButtonObject!.Transform.Parent!.Parent!.Position;
     }
 
     /// <summary>The player taps on where he has just taken a present.</summary>
