@@ -39,9 +39,9 @@ public sealed class MenuWalkTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Neither padlocks before the first boost, nor flies, orders and a bin before there are any. All coins are accounted for.</summary>
+    /// <summary>Neither padlocks before the first boost, nor orders and a bin before there are any. All coins are accounted for.</summary>
     [Theory]
-    [InlineData(1, 0, 3)]
+    [InlineData(1, 0, 4)]
     [InlineData(2, 0, 4)]
     [InlineData(3, 0, 6)]
     [InlineData(10, 4, 6)]
