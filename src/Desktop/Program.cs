@@ -243,6 +243,7 @@ static class Program
         LoadGame();
         if (Drawables.Open(options.Draw!))
             Photographer.Shoot(options.DrawFile, options.Moments.Count == 0 ? [0] : options.Moments);
+        DiskWriter.Finish(App.PatienceAtEnd());   // the next errand finds all pictures drawn
     }
 
     static InputScript? Start(Options options)

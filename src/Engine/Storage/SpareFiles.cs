@@ -25,7 +25,7 @@ public static class SpareFiles
         var part = $"{path}.{Environment.ProcessId}";   // several games may write at once
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            DropLeft(Directory.CreateDirectory(Path.GetDirectoryName(path)!), Path.GetFileName(path));
             if (FreeRoomFor(path) - data.Length < RoomForOthers)
                 throw new IOException("The disk is nearly full.");
             using (var file = File.Create(part))
@@ -57,6 +57,14 @@ public static class SpareFiles
         if (isAny)
             Log.Warning("Kept pictures and sounds were deleted, because a save needs their room.");
         return isAny;
+    }
+
+    /// <summary>Deletes halves of a file that other runs of the game have left because they were killed.</summary>
+    static void DropLeft(DirectoryInfo folder, string name)
+    {
+        foreach (var part in folder.GetFiles($"{name}.*"))
+            if (part.LastWriteTime < Calendar.DeviceNow.AddHours(-1))
+                TryDelete(part.FullName);
     }
 
     static long FreeRoomFor(string path)

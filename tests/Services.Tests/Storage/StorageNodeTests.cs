@@ -121,6 +121,21 @@ public sealed class StorageNodeTests : SavesTest
         Assert.Equal(8, Start().Get<Purse>().Coins.Value);
     }
 
+    [Fact]
+    public void Who_logs_out_while_the_disk_refuses_is_asked_nothing()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;   // elsewhere there is no disk that is always full
+        var storage = Start();
+        File.CreateSymbolicLink(DataFile + "_temp", "/dev/full");
+        storage.SavesAgainBeforeEnd = static _ => throw new InvalidOperationException("Nobody is there to answer.");
+        storage.Get<Purse>().Coins.Value = 6;
+        App.QuitAtOnce();
+        PlayFrames(2);
+        Assert.True(App.IsQuitting);
+        Assert.Equal(["Hostlog> [Storage] The last changes did not reach the disk"], Errors.Where(static text => text.Contains("last changes")).Distinct());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
