@@ -63,6 +63,10 @@ public abstract class StartedGameTest : GameTest
         ((ClientSpawner)session.Clients).Add(guest);
     }
 
+    /// <summary>The player has begun a level since: windows may open over the menu by themselves again.</summary>
+    protected static void PassLevel() =>
+        GameEvents.Running!.OnLevelStart.Invoke(new(CoreHub.Models.Get<ProgressModel>().Current.Value));
+
     /// <summary>Seconds from one tap to the next: of somebody in a hurry, and of slower people.</summary>
     protected static readonly double[] Rhythms = [0.3, 0.45, 0.6, 0.8, 1, 1.2];
 

@@ -199,7 +199,7 @@ public sealed partial class TutorialActions
         if (!upgrades.HasAnyDelivering)
             return;
         await Wait.Until(() => upgrades.HasAnyDelivered, token);
-        CoreHub.States.Switch<OrderDeliveredState>(addToStack: true);
+        DeliveryGuide.OpenBox(DeliveryGuide.ToMenu);
         await Wait.NextFrame(token);
     }
 }

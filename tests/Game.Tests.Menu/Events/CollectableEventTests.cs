@@ -39,6 +39,7 @@ public sealed class CollectableEventTests : MenuEventTest
         GameLoop.Play(1);
         Press(Key.Escape);
         LookFor<MainMenuState>();
+        PassLevel();
     }
 
     [Theory]

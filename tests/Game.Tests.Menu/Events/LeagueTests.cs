@@ -26,6 +26,7 @@ public sealed class LeagueTests : StartedGameTest
         SetClock(_monday);
         Reach(new(2, 1));
         CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;   // it would come first
+        CoreHub.Models.Get<PiggyBankModel>().MarkWindowShown();
     }
 
     static BattleEventModel Model => CoreHub.Models.Get<BattleEventModel>();
@@ -61,6 +62,7 @@ public sealed class LeagueTests : StartedGameTest
 
     static void BackToMenu()
     {
+        PassLevel();
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(CoreHub.Models.Get<ProgressModel>().Current.Value));
         CoreHub.States.Get<MainMenuState>().Restart();
         CoreHub.States.SwitchToMainMenu();

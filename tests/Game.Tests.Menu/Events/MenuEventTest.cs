@@ -64,10 +64,11 @@ public abstract class MenuEventTest : StartedGameTest
         Assert.Equal(new LevelId(2, 6), progress.Current.Value);
     }
 
-    /// <summary>A new visit to the menu, which looks for what it can show.</summary>
+    /// <summary>A new visit to the menu after a level, which looks for what it can show.</summary>
     protected static void ComeBackToMenu()
     {
         LookFor<MainMenuState>();
+        PassLevel();
         CoreHub.States.Get<MainMenuState>().Restart();
         WaitFor<MainMenuState>();
     }

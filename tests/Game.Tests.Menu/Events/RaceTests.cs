@@ -46,6 +46,7 @@ public sealed class RaceTests : StartedGameTest
     /// <summary>The player comes to the menu, and whatever wants to show itself does.</summary>
     static void ComeToMenu(DateTime now)
     {
+        PassLevel();
         SetClock(now);
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(CoreHub.Models.Get<ProgressModel>().Current.Value));
         CoreHub.States.Get<MainMenuState>().Restart();
@@ -286,8 +287,10 @@ public sealed class RaceTests : StartedGameTest
 
         ComeToMenu(_monday);
         var seen = new List<string>();
-        for (var i = 0; i < 300; i++)
+        for (var i = 0; i < 400; i++)
         {
+            if (i == 200)
+                ComeToMenu(_monday);   // after a level, for two windows at once are enough
             GameLoop.Play(0.1);
             if (CoreHub.States is not { IsBusy: false, Current: { } state } || state is MainMenuState)
                 continue;

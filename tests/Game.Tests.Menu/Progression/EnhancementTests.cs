@@ -79,6 +79,7 @@ public sealed class EnhancementTests : StartedGameTest
     public void Whom_a_box_has_called_out_of_the_shop_comes_back_to_it_if_he_can_buy_more_and_does_not_go_on(bool isBusy, int coins, Type then)
     {
         ComeTo(6);
+        Window<UnaskedWindowsContext>().Open(static () => { }, isLast: true);   // nothing else opens by itself now
         Window<UIMainMenuContext>().OpenShop();
         WaitFor<EnhancementShopState>();
         Shop.Select(Find("cleaner"));
@@ -227,7 +228,7 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Fact]
-    public void After_a_level_the_box_that_came_meanwhile_opens_first_and_then_the_kitchen()
+    public void After_a_level_the_box_that_came_meanwhile_opens_and_the_kitchen_waits_for_the_next_level()
     {
         ComeTo(6);
         CoreHub.States.SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(Find("coffee_machine").Id));   // where he looked last
@@ -244,7 +245,10 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.False(CoreHub.States.HaveStateOnStack<EnhancementShopState>());
         Window<UIOrderDeliveredContext>().Collect();
         GameLoop.Play(8);
-        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        PassLevel();
+        CoreHub.States.Get<MainMenuState>().Restart();
+        WaitFor<EnhancementShopState>();
         Assert.Equal(Enhancements.GetRecommended(new(1, 7))!.Id, Shop.SelectedEnhancement);
         Assert.Empty(Errors);
     }

@@ -14,6 +14,7 @@ namespace Game.Ui;
 public sealed class UIDeliveryListContext : BaseUIContext
 {
     [InjectMark] readonly EnhancementsContext _enhancements = null!;
+    [InjectMark] readonly UnaskedWindowsContext _unasked = null!;
 
     readonly ListProperty<DeliveryListElement> _deliveries = new();
 
@@ -90,7 +91,7 @@ public sealed class UIDeliveryListContext : BaseUIContext
             return;
         if (_enhancements.IsEnhancementDelivered(delivery.Id))
         {
-            SwitchState<OrderDeliveredState>(addToStack: true);
+            OpenBox();
             return;
         }
         SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(delivery.Id));
@@ -100,6 +101,8 @@ public sealed class UIDeliveryListContext : BaseUIContext
     void OpenWhatHasArrived()
     {
         if (!IsStatesBusy && _enhancements.HasAnyDelivered && GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
-            CoreHub.States.SwitchUnasked(static () => SwitchState<OrderDeliveredState>(addToStack: true));
+            _unasked.Open(OpenBox, isLast: true);
     }
+
+    static void OpenBox() => DeliveryGuide.OpenBox(DeliveryGuide.ToMenu);
 }

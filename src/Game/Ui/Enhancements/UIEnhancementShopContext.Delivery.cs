@@ -52,9 +52,8 @@ public sealed partial class UIEnhancementShopContext
     /// <summary>Opens a box that arrives while the player is in the kitchen, unless a lesson needs him there.</summary>
     void OpenWhatHasArrived()
     {
-        var isAllowed = !_session.IsInitialized || _session.GameFeatures.IsEnabled(GameFeature.UIAutoWindows);
-        if (isAllowed && _enhancements.HasAnyDelivered && CoreHub.States.IsCurrentAndIdle<EnhancementShopState>())
-            OrderDeliveredState.OpenBeforeKitchen();
+        if (_canClose.Value && _enhancements.HasAnyDelivered && CoreHub.States.IsCurrentAndIdle<EnhancementShopState>())
+            CoreHub.States.SwitchUnasked(static () => DeliveryGuide.OpenBox(DeliveryGuide.ToKitchen));
     }
 
     void ShowDelivery(EnhancementConfig config)

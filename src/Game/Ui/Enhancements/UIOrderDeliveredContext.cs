@@ -81,7 +81,7 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back() => GetState<OrderDeliveredState>().Leave();
+    public void Back() => GetState<OrderDeliveredState>().GoOn();
 
     protected override void OnActivate()
     {

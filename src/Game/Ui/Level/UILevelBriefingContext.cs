@@ -112,9 +112,9 @@ public sealed class UILevelBriefingContext : BaseUIContext
         var paid = Selected.Where(static boost => !boost.IsUnlimited).Select(static boost => boost.BoostType);
         SetStateData<LevelState>(new LevelState.StartData(_currentLevel) { Boosts = [.. paid] });
         if (_enhancements.HasAnyDelivered)
-            SwitchState<OrderDeliveredState>(addToStack: true);   // which leads on to the level
+            DeliveryGuide.OpenBox(DeliveryGuide.ToLevel);
         else
-            SwitchState<LevelState>(addToStack: true);
+            DeliveryGuide.ToLevel();
     }
 
     /// <summary>Opens the kitchen. From there the player comes back to this window.</summary>

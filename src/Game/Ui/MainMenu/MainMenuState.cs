@@ -91,6 +91,7 @@ public sealed class MainMenuState : BaseRestorableState
         BeginAnew(Preload<RaceEventContext>(ContextFlags.KeepAlive));
         Preload<EventNotificationsContext>(ContextFlags.KeepAlive);
         Preload<MonetizationPlanContext>(ContextFlags.KeepAlive);
+        Preload<UnaskedWindowsContext>(ContextFlags.KeepAlive);
         Preload<UIMainMenuContext>();
         Preload<UICharacterHintContext>(ContextFlags.KeepAlive);
         Preload<UISettingsContext>();

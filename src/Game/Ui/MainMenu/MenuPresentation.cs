@@ -16,23 +16,24 @@ public static class MenuPresentation
         return CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true);
     }
 
-    /// <summary>
-    /// True unless the end of a season waits to be shown. Until then no window opens by itself that leads into a level, for the medals of
-    /// that level would be lost with the season.
-    /// </summary>
-    public static bool MayLeadIntoLevel => !CoreHub.GameScheduler.IsScheduled(WindowPriority.BattlepassCompletion);
-
-    /// <inheritdoc cref="OpenAsync(Func{bool}, Action, CancellationToken)"/>
-    public static Task OpenAsync<T>(Func<bool> isWanted, CancellationToken token) where T : BaseState =>
-        OpenAsync(isWanted, static () => CoreHub.States.Switch<T>(addToStack: true), token);
+    /// <inheritdoc cref="OpenAsync(Func{bool}, Action, CancellationToken, bool)"/>
+    public static Task OpenAsync<T>(Func<bool> isWanted, CancellationToken token, bool leadsIntoLevel = false) where T : BaseState =>
+        OpenAsync(isWanted, static () => CoreHub.States.Switch<T>(addToStack: true), token, leadsIntoLevel);
 
     /// <summary>Opens a window over the menu. It ends when the player is back there, and then comes the next window of the queue.</summary>
     /// <param name="isWanted">Asked at the last moment: much can happen while the menu is busy.</param>
-    public static async Task OpenAsync(Func<bool> isWanted, Action open, CancellationToken token)
+    /// <param name="leadsIntoLevel">
+    /// True when a level can be played from there. While the end of a season waits to be shown, such a window stays closed, for the medals
+    /// of that level would be lost with the season.
+    /// </param>
+    public static async Task OpenAsync(Func<bool> isWanted, Action open, CancellationToken token, bool leadsIntoLevel = false)
     {
-        if (!await WaitForMenuAsync(token) || !isWanted())
+        if (!await WaitForMenuAsync(token))
             return;
-        CoreHub.States.SwitchUnasked(open);
+        var isSeasonFirst = leadsIntoLevel && CoreHub.GameScheduler.IsScheduled(WindowPriority.BattlepassCompletion);
+        if (isSeasonFirst || !isWanted())
+            return;
+        CoreHub.ContextManager.Get<UnaskedWindowsContext>().Open(open);
         await CoreHub.States.WaitForState<MainMenuState>(token);
     }
 }

@@ -31,6 +31,7 @@ public sealed class UIMainMenuContext : BaseUIContext
     [InjectMark] readonly MonetizationPlanContext _plans = null!;
     [InjectMark] readonly PlayerModel _player = null!;
     [InjectMark] readonly ProgressModel _progress = null!;
+    [InjectMark] readonly UnaskedWindowsContext _unasked = null!;
 
     /// <summary>What the button of the shop promises.</summary>
     public enum OfferType
@@ -158,10 +159,13 @@ public sealed class UIMainMenuContext : BaseUIContext
             .AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>Opens the kitchen by itself once after each level that was won, if there is something to buy.</summary>
+    /// <summary>
+    /// Opens the kitchen by itself once after each level that was won, if there is something to buy. When a box has arrived, the player
+    /// sees that instead.
+    /// </summary>
     async Task CheckRecommendedEnhancementAsync(LevelId level)
     {
-        if (_player.EnhancementShopVisited.Value)
+        if (_player.EnhancementShopVisited.Value || _enhancements.HasAnyDelivered)
             return;
         if (_enhancements.GetRecommended(level) is not { } recommended || !_enhancements.CanPurchase(level, recommended))
             return;
@@ -171,10 +175,7 @@ public sealed class UIMainMenuContext : BaseUIContext
             return;
         _player.EnhancementShopVisited.Value = true;
         SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(recommended.Id));
-        if (_enhancements.HasAnyDelivered)
-            OrderDeliveredState.OpenBeforeKitchen();
-        else
-            CoreHub.States.SwitchUnasked(static () => SwitchState<EnhancementShopState>(addToStack: true));
+        _unasked.Open(static () => SwitchState<EnhancementShopState>(addToStack: true));
         await Wait.Until(static () => !IsStatesBusy && CoreHub.States.Current is not EnhancementShopState, token);
     }
 

@@ -81,32 +81,32 @@ public sealed class BattleEventWidget : BaseWidget
     /// </summary>
     bool IsWindowAutoOpenRequired(BattleStageEnum stage) => stage switch
     {
-        BattleStageEnum.Presentation => !_model.IsPresented.Value && MenuPresentation.MayLeadIntoLevel,
-        BattleStageEnum.InProgress => _model.ShownPlayerIndex.Value < 0 && MenuPresentation.MayLeadIntoLevel,
+        BattleStageEnum.Presentation => !_model.IsPresented.Value,
+        BattleStageEnum.InProgress => _model.ShownPlayerIndex.Value < 0,
         BattleStageEnum.Rewards => true,
         _ => false,
     };
 
     /// <summary>Asks for a turn even while the window is open, for it may be closed before it has shown what is new.</summary>
     void ScheduleWindowOpen(BattleStageEnum stage) =>
-        ScheduleWindow(() => _league.Stage.Value == stage && IsWindowAutoOpenRequired(stage), OpenWindow);
+        ScheduleWindow(() => _league.Stage.Value == stage && IsWindowAutoOpenRequired(stage), OpenWindow, stage != BattleStageEnum.Rewards);
 
-    void ScheduleFailedWindow() => ScheduleWindow(() => _model.LostSeason.Value != null, _league.ShowEventFailed);
+    void ScheduleFailedWindow() => ScheduleWindow(() => _model.LostSeason.Value != null, _league.ShowEventFailed, leadsIntoLevel: false);
 
-    void ScheduleWindow(Func<bool> isStillWanted, Action open) => CoreHub.GameScheduler
-        .Schedule(() => OpenWindowAndWaitForCloseAsync(isStillWanted, open),
+    void ScheduleWindow(Func<bool> isStillWanted, Action open, bool leadsIntoLevel) => CoreHub.GameScheduler
+        .Schedule(() => OpenWindowAndWaitForCloseAsync(isStillWanted, open, leadsIntoLevel),
             WindowPriority.BattleEventPresentation, ScheduledTaskFlags.RequiresInput)
         .AddTo(OnDeactivateDisposables);
 
     /// <summary>Waits until the player is in the menu: when he has gone on to play or into another window, he is not called back.</summary>
-    async Task OpenWindowAndWaitForCloseAsync(Func<bool> isStillWanted, Action open)
+    async Task OpenWindowAndWaitForCloseAsync(Func<bool> isStillWanted, Action open, bool leadsIntoLevel)
     {
         if (!isStillWanted())
             return;
         var token = GetOnDeactivateCancellationToken();
         await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // the game has only just begun
         await Wait.UnscaledSeconds(MenuSeconds, token);
-        await MenuPresentation.OpenAsync(isStillWanted, open, token);
+        await MenuPresentation.OpenAsync(isStillWanted, open, token, leadsIntoLevel);
     }
 
     void SchedulePendingPointsLaunch() =>

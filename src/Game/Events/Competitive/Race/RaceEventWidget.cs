@@ -32,7 +32,7 @@ public sealed class RaceEventWidget : BaseWidget
 
     bool IsWindowAutoOpenRequired(RaceStageEnum stage) => stage switch
     {
-        RaceStageEnum.Presentation => !_model.IsPresented.Value && MenuPresentation.MayLeadIntoLevel,
+        RaceStageEnum.Presentation => !_model.IsPresented.Value,
         RaceStageEnum.JustComplete or RaceStageEnum.Rewards => true,
         _ => false,
     };
@@ -90,7 +90,8 @@ public sealed class RaceEventWidget : BaseWidget
         if (_race.Stage.Value != stage || IsWindowAlreadyOpen)
             return Task.CompletedTask;
         return MenuPresentation.OpenAsync<RaceEventState>(
-            () => _race.Stage.Value == stage && IsWindowAutoOpenRequired(stage), GetOnDeactivateCancellationToken());
+            () => _race.Stage.Value == stage && IsWindowAutoOpenRequired(stage), GetOnDeactivateCancellationToken(),
+            leadsIntoLevel: stage == RaceStageEnum.Presentation);
     }
 
     void SchedulePendingPointsLaunch() => CoreHub.GameScheduler

@@ -33,12 +33,13 @@ public sealed class CandyEventWidget : BaseWidget
             .AddTo(OnDeactivateDisposables);
     }
 
-    Task OpenWindowAndWaitForClosingAsync() => MenuPresentation.OpenAsync<CandyEventState>(BeginStreak, GetOnDeactivateCancellationToken());
+    Task OpenWindowAndWaitForClosingAsync() =>
+        MenuPresentation.OpenAsync<CandyEventState>(BeginStreak, GetOnDeactivateCancellationToken(), leadsIntoLevel: true);
 
-    /// <summary>Gives the player his first sweets. Answers false when he knows them already, or has to wait for them.</summary>
+    /// <summary>Gives the player his first sweets. Answers false when he knows them already.</summary>
     bool BeginStreak()
     {
-        if (_model.IntroShown.Value || !MenuPresentation.MayLeadIntoLevel)
+        if (_model.IntroShown.Value)
             return false;
         _model.Begin();
         return true;

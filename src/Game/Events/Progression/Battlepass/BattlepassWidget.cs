@@ -20,6 +20,7 @@ public sealed class BattlepassWidget : BaseWidget
     [InjectMark] readonly BattlepassModel _battlepassModel = null!;
     [InjectMark] readonly DatabasesContext _databases = null!;
     [InjectMark] readonly ParticleControllerContext _particles = null!;
+    [InjectMark] readonly UnaskedWindowsContext _unasked = null!;
 
     const float LandSeconds = 1, SettleSeconds = 0.6f;
 
@@ -194,6 +195,7 @@ public sealed class BattlepassWidget : BaseWidget
         _isOffering = true;
         try
         {
+            _unasked.AllowOne();   // medals of the next level would be lost with the season
             await MenuPresentation.OpenAsync(IsNecessaryToOpenBattlepass, OpenBattlepass, token);
         }
         finally

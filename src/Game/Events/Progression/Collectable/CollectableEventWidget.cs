@@ -78,7 +78,7 @@ public sealed partial class CollectableEventWidget : BaseWidget
         CoreHub.GameScheduler.Schedule(task, slot, ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
 
     Task PresentAsync() => MenuPresentation.OpenAsync<CollectableEventState>(
-        () => !_model.PresentationShown.Value && _config != null && MenuPresentation.MayLeadIntoLevel, GetOnDeactivateCancellationToken());
+        () => !_model.PresentationShown.Value && _config != null, GetOnDeactivateCancellationToken(), leadsIntoLevel: true);
 
     void UpdateTierProps()
     {
