@@ -29,6 +29,8 @@ public enum SimplifiedPermissionStatus
 public sealed class NotificationsContext : BaseDataContext
 {
     const string PrePermissionPrefsKey = "notifications.lumo.can_ask_pre_permission";
+    const string PostponedPrefsKey = "notifications.lumo.postponed";
+    const int MostPostponements = 3;
 
     bool _isPrePermissionAsked;
     NotificationSlotScheduler _notifications = null!;
@@ -36,6 +38,9 @@ public sealed class NotificationsContext : BaseDataContext
     public bool IsVerboseLoggingEnabled => _notifications.IsVerboseLoggingEnabled;
 
     public bool IsFastDeliveryEnabled => _notifications.IsFastDeliveryEnabled;
+
+    /// <summary>True when the player has said "Later" so often that he means "No".</summary>
+    public static bool IsPostponedForGood => Preferences.GetInt(PostponedPrefsKey, 0) >= MostPostponements;
 
     /// <summary>Whether the player may be asked for notices. Nobody asks him twice in one run, or ever again if he said so.</summary>
     public SimplifiedPermissionStatus GetPermissionStatus() => _notifications.GetPermissionStatus() switch
@@ -52,7 +57,11 @@ public sealed class NotificationsContext : BaseDataContext
     public void SetPrePermissionAsked() => _isPrePermissionAsked = true;
 
     /// <summary>The player wants to be asked another time.</summary>
-    public void PostponePrePermissionRequest() => WriteCanAskPrePermission(true);
+    public void PostponePrePermissionRequest()
+    {
+        WriteCanAskPrePermission(true);
+        Preferences.Set(PostponedPrefsKey, Preferences.GetInt(PostponedPrefsKey, 0) + 1);
+    }
 
     /// <summary>The player does not want to be asked again.</summary>
     public void DenyPrePermissionRequest() => WriteCanAskPrePermission(false);

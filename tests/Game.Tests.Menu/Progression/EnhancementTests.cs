@@ -167,6 +167,23 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Fact]
+    public void Who_has_said_later_three_times_is_not_asked_for_notices_again()
+    {
+        var notices = Window<NotificationsContext>();
+        var features = Window<GameSessionContext>().GameFeatures;
+        for (var times = 0; times <= 3; times++)
+        {
+            ComeTo(6);
+            Window<UIMainMenuContext>().OpenShop();
+            WaitFor<EnhancementShopState>();
+            Assert.Equal(times < 3, features.IsEnabled(GameFeature.EnhancementsWindowRequestNotifications));
+            notices.PostponePrePermissionRequest();
+            Shop.Back();
+            WaitFor<MainMenuState>();
+        }
+    }
+
+    [Fact]
     public void Deliveries_cover_nothing_in_the_menu()
     {
         ComeTo(21);

@@ -166,6 +166,8 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
         if (!_session.IsInitialized)
             return;
         var features = _session.GameFeatures;
+        if (NotificationsContext.IsPostponedForGood)
+            features.Lock(_notifications, GameFeature.EnhancementsWindowRequestNotifications);
         var canClose = features.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton);
         var canAsk = features.ObserveEnabled(GameFeature.EnhancementsWindowRequestNotifications);
         canClose.Subscribe(isEnabled => _canClose.Value = isEnabled).AddTo(OnDeactivateDisposables);
