@@ -89,6 +89,9 @@ public sealed class EnhancementsContext : BaseDataContext
             && GetRestaurantLevelLock(config, next) < current.Level;
     }
 
+    /// <summary>False when the player has all upgrades that are open to him, or has ordered them.</summary>
+    public bool IsAnyForSale(LevelId current) => _activeEnhancements.Any(config => IsNextLevelForSale(current, config));
+
     /// <summary>The next level of an upgrade. Ask only for upgrades that have one.</summary>
     public EnhancementLevelData GetNextLevel(EnhancementConfig config) => config.GetLevel(GetEnhancementState(config.Id).Level + 1);
 

@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Reactive;
 using Game.Config;
 using Game.Models;
@@ -33,6 +34,12 @@ public sealed class OutfitShopContext : BaseDataContext
     /// <summary>True for pieces that fit the colour of the skin. A hidden one is listed only when the player has it.</summary>
     public bool IsItemVisible(OutfitItem item, AgentType character) =>
         item.FitsSkinColor(_outfit.GetSkinColor(character)) && (item.IsVisible || _outfit.IsAvailable(item, character));
+
+    /// <summary>True when the player can pay for a piece that he does not have.</summary>
+    public bool CanBuyAny => HasPieceInReach(AgentType.Waiter) || HasPieceInReach(AgentType.Admin);
+
+    bool HasPieceInReach(AgentType character) => GetCatalog(character).AllItems
+        .Any(item => !item.Price.IsFree && item.CanAfford() && !IsItemAvailable(item, character) && IsItemVisible(item, character));
 
     public void Preview(OutfitItem item, AgentType character) => _outfit.SetPreview(item, character);
 

@@ -29,6 +29,7 @@ public sealed class UIMainMenuContext : BaseUIContext
     [InjectMark] readonly EnhancementsContext _enhancements = null!;
     [InjectMark] readonly GameEvents _events = null!;
     [InjectMark] readonly MonetizationPlanContext _plans = null!;
+    [InjectMark] readonly OutfitShopContext _outfits = null!;
     [InjectMark] readonly PlayerModel _player = null!;
     [InjectMark] readonly ProgressModel _progress = null!;
     [InjectMark] readonly UnaskedWindowsContext _unasked = null!;
@@ -44,7 +45,7 @@ public sealed class UIMainMenuContext : BaseUIContext
     const float BurstSeconds = 1, RecommendationSeconds = 1;
 
     readonly IntProperty _lives = new(), _diamonds = new(), _upgradePoints = new();
-    readonly BoolProperty _isOutfitUnlocked = new();
+    readonly BoolProperty _isOutfitUnlocked = new(), _hasRecommendedOutfits = new();
     readonly SpriteProperty _avatar = new();
     readonly BoolProperty _canGetExtraLives = new(), _timeRegenActive = new(), _infinityLives = new(), _upgradePointsVisible = new();
     readonly BoolProperty _hasAvailableEnhancements = new(), _hasRecommendedEnhancements = new();
@@ -128,7 +129,7 @@ public sealed class UIMainMenuContext : BaseUIContext
         base.OnActivate();
         var level = MainMenuState.OfferedLevel;
         FollowCurrencies(level);
-        FollowOutfits();
+        FollowOutfits(level);
         _plans.ObserveOfferAvailability
             .Subscribe(isAvailable => _offerType.Value = isAvailable ? OfferType.NoAds : OfferType.Special)
             .AddTo(OnDeactivateDisposables);
@@ -192,7 +193,7 @@ public sealed class UIMainMenuContext : BaseUIContext
             .AddTo(OnDeactivateDisposables);
     }
 
-    void FollowOutfits()
+    void FollowOutfits(LevelId level)
     {
         _portrait.Avatar.Subscribe(picture => _avatar.Value = picture).AddTo(OnDeactivateDisposables);
         _portrait.RenderAsync().Forget();   // the player may have changed his clothes
@@ -204,6 +205,11 @@ public sealed class UIMainMenuContext : BaseUIContext
             if (isUnlocked)
                 _events.OnEventPresentation.Invoke(new(EventPresentationKind.OutfitShop));
         }).AddTo(OnDeactivateDisposables);
+        Observable.Merge(_currencies.ObserveBalance(CurrencyTypeEnum.Soft), _currencies.ObserveBalance(CurrencyTypeEnum.Hard),
+                _enhancements.DeliveredEnhancements.CountValue)
+            .ThrottleToFrameEnd()
+            .Subscribe(_ => _hasRecommendedOutfits.Value = !_enhancements.IsAnyForSale(level) && _outfits.CanBuyAny)
+            .AddTo(OnDeactivateDisposables);
     }
 
     /// <summary>What the player has won flies to its counters before anything else is shown.</summary>
