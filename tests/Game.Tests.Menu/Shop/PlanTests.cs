@@ -34,6 +34,7 @@ public sealed class PlanTests : StartedGameTest, IDisposable
 
     static void ComeTo(int restaurant, int level)
     {
+        PassLevel();
         if (level > 1)
             CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(restaurant, level - 1), true);
         Player.EnhancementShopVisited.Value = true;

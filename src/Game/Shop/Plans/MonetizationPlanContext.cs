@@ -7,6 +7,7 @@ using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
+using Game.Ui;
 using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -24,6 +25,7 @@ public sealed class MonetizationPlanContext : BaseDataContext
     [InjectMark] readonly JSONDatabasesContext _levels = null!;
     [InjectMark] readonly PlayerModel _playerModel = null!;
     [InjectMark] readonly ProgressModel _progress = null!;
+    [InjectMark] readonly UnaskedWindowsContext _unasked = null!;
 
     readonly ReactiveValue<MonetizationPlan> _plan = new();
     readonly ReactiveValue<bool> _isOfferAvailable = new();
@@ -64,7 +66,7 @@ public sealed class MonetizationPlanContext : BaseDataContext
             return;
         await Wait.While(static () => CoreHub.States.IsBusy, token);
         SetStateData<NoAdsOfferState>(new NoAdsOfferState.StateData());
-        SwitchState<NoAdsOfferState>(addToStack: true);
+        _unasked.Open(static () => SwitchState<NoAdsOfferState>(addToStack: true));
         await CoreHub.States.WaitForState<NoAdsOfferState>(token);
         await Wait.While(static () => CoreHub.States.HaveStateOnStack<NoAdsOfferState>(), token);   // the store may come over it
         _playerModel.SetPlanOfferShows(Math.Max(1, _levels.LevelsJDB.NumberToLinearIndex(_progress.Current.Value)));

@@ -15,6 +15,7 @@ public sealed class SocialAuthorizationReminderContext : BaseDataContext
     [InjectMark] readonly FormulasEvaluator _formulas = null!;
     [InjectMark] readonly JSONDatabasesContext _tables = null!;
     [InjectMark] readonly ProgressModel _progress = null!;
+    [InjectMark] readonly UnaskedWindowsContext _unasked = null!;
 
     public static bool IsSignedIn => AppServicesHost.Network.Auth.Profiles.Value?.HasAnySocial() == true;
 
@@ -25,7 +26,7 @@ public sealed class SocialAuthorizationReminderContext : BaseDataContext
         if (IsSignedIn || !CanSignIn || !IsNextReminderLevelReached(out var index))
             return;
         await Wait.While(static () => CoreHub.States.IsBusy, token);
-        CoreHub.States.Switch<SocialAuthorizationReminderState>(addToStack: true);
+        _unasked.Open(static () => SwitchState<SocialAuthorizationReminderState>(addToStack: true));
         await Wait.While(static () => CoreHub.States.IsBusy || IsReminding, token);
         _record.ReminderLevelIndex.Value = index;
     }

@@ -90,8 +90,8 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<BattlePassNotificationsContext>(ContextFlags.KeepAlive);
         BeginAnew(Preload<RaceEventContext>(ContextFlags.KeepAlive));
         Preload<EventNotificationsContext>(ContextFlags.KeepAlive);
-        Preload<MonetizationPlanContext>(ContextFlags.KeepAlive);
         Preload<UnaskedWindowsContext>(ContextFlags.KeepAlive);
+        Preload<MonetizationPlanContext>(ContextFlags.KeepAlive);
         Preload<UIMainMenuContext>();
         Preload<UICharacterHintContext>(ContextFlags.KeepAlive);
         Preload<UISettingsContext>();
