@@ -60,6 +60,22 @@ public sealed class EarlyTapTests : CafeTest
     }
 
     [Fact]
+    public void A_tap_while_nobody_is_on_his_way_is_not_kept_for_the_next_guest()
+    {
+        OpenAndListen();
+        AddGuest("early", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, new TableIdleWishStep { IdleTime = 60 });
+        Administrator.SetPosition(Desk().GetAgentCoordinates().Position);
+        Tap(Desk());
+        Play(0.2);
+        var guest = AddGuest("guest", null, Visit());
+        Play(Step);
+        guest.SetTimeScale(4);
+        WaitFor<TableRequestWishStep>(guest);
+        Play(1);
+        Assert.Empty(_told);
+    }
+
+    [Fact]
     public void A_kept_tap_is_forgotten_when_the_guest_goes_and_helps_nobody_twice()
     {
         OpenAndListen();

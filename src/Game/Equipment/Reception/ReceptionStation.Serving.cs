@@ -29,7 +29,7 @@ public sealed partial class ReceptionStation
         if (IsTooEarly(stand))
         {
             administrator.Dispose();
-            stand.KeepsTap = IsTapFresh(stand);
+            stand.KeepsTap = stand.HasGuests && IsTapFresh(stand);
             return;
         }
         ReleaseAdministrator();
