@@ -184,6 +184,21 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Fact]
+    public void Clothes_call_who_can_pay_them_when_the_kitchen_has_nothing_left_to_sell()
+    {
+        var level = ComeTo(8);
+        var mark = Window<UIMainMenuContext>().SceneObject.Find("Bottom/Outfit/New")!;
+        Assert.False(mark.IsActive);
+        foreach (var upgrade in Enhancements.ActiveEnhancements.Where(one => Enhancements.IsNextLevelForSale(level, one)))
+            Enhancements.PurchaseNextLevel(upgrade.Id);
+        GameLoop.Play(0.2);
+        Assert.True(mark.IsActive);
+        Purse.SetBalance(CurrencyTypeEnum.Soft, 0, GenericOperationSource.Unknown);
+        GameLoop.Play(0.2);
+        Assert.False(mark.IsActive);
+    }
+
+    [Fact]
     public void Deliveries_cover_nothing_in_the_menu()
     {
         ComeTo(21);
