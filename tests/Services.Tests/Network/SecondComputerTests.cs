@@ -28,6 +28,7 @@ public sealed class SecondComputerTests : NetworkTest
         Assert.True(Play(network.Auth.SwitchToProfileAsync(Play(network.Auth.LinkAsync(SocialNetwork.Facebook)).Profile!)));
         var meta = Play(network.SendAsync(new CommandSaveGameMetaGet()));
         var download = Play(network.SendAsync(new CommandSaveGameGet(meta)));
+        Assert.True(Play(download.Writing));
         Assert.Equal(StorageReplacement.Done, Play(storage.ReplaceAsync(download.Path!)));
         Play(storage.SetActiveAsync(false));
         Play(storage.SetActiveAsync(true));
