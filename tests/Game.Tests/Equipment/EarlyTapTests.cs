@@ -148,6 +148,28 @@ public sealed class EarlyTapTests : CafeTest
     }
 
     [Fact]
+    public void The_table_to_which_the_waiter_brings_the_cloth_can_be_chosen_at_once()
+    {
+        OpenAndListen();
+        AddGuest("early", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, new TableOutWish(), new LeaveWishStep());
+        LetGuestWaitForTable();
+        var table = Table("TableDouble1");
+        PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");
+        Waiter.SetPosition(Room.Transform.Find("WaiterStart")!.Position);
+        Administrator.SetPosition(Desk().GetAgentCoordinates().Position);
+        GiveWaiter(ItemCode.Cleaner);
+        Tap(table);
+        Tap(Desk());
+        Play(0.2);
+        Assert.Equal(CleanState.Dirty, StateOf(table));
+        Tap(table);
+        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        Play(0.2);
+        Assert.True(Session.Tables.TryGetClientTable("guest", out _, out _));
+        Assert.False(Context.AgentManager.HasWork(AgentType.Waiter));
+    }
+
+    [Fact]
     public void A_table_that_is_lost_after_the_administrator_was_called_away_can_be_asked_for_again()
     {
         OpenAndListen();

@@ -26,7 +26,7 @@ public sealed partial class ReceptionStation
     void Attend(AgentActionHandle administrator)
     {
         var stand = StandOf(administrator.Target.GetId())!;
-        if (IsTooEarly(stand))
+        if (stand.Line.Current.Value is not { } client)
         {
             administrator.Dispose();
             stand.KeepsTap = stand.HasGuests && IsTapFresh(stand);
@@ -34,27 +34,17 @@ public sealed partial class ReceptionStation
         }
         ReleaseAdministrator();
         _administrator = administrator;
-        Attend(stand, stand.Line.Current.Value!);
+        Attend(stand, client);
     }
 
     static bool IsTapFresh(ReceptionStand stand) => CoreHub.TimeTools.ModelTime < stand.LastTap + SecondsToKeepTap;
-
-    /// <summary>True while nobody stands there, or the only table for who does is just about to be wiped.</summary>
-    bool IsTooEarly(ReceptionStand stand)
-    {
-        if (stand.Line.Current.Value is not { } client)
-            return true;
-        return IsTapFresh(stand)
-            && client.WishToken!.Wish is TableRequestWishStep
-            && Session.Tables.IsTableComing(client.Group?.Count ?? 1);
-    }
 
     /// <summary>Sends the administrator to the desk again when she can help there. A tap that has waited too long is forgotten.</summary>
     void AnswerKeptTap(ReceptionStand stand)
     {
         if (!stand.KeepsTap)
             return;
-        var isTooEarly = IsTooEarly(stand);
+        var isTooEarly = stand.Line.Current.Value == null;
         var hasErrand = Session.AgentManager.NextTargetOf(AgentType.Admin) != null;
         if (IsTapFresh(stand) && (isTooEarly || hasErrand))
             return;

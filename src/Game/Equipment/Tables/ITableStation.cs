@@ -16,9 +16,6 @@ public interface ITableStation
     /// <summary>Finds the tables at which somebody has a seat, or those at which a seat is free.</summary>
     void GetTablesByOccupancy(List<TableViewPlacement> tables, bool isOccupied);
 
-    /// <summary>True while no table is free for so many guests, but the waiter is on his way to wipe one.</summary>
-    bool IsTableComing(int guests);
-
     bool TryGetClientTable(string clientId, out TableViewPlacement? table, out TableSlotState state);
 
     /// <summary>Gives back the seats of guests who got a table and do not come.</summary>

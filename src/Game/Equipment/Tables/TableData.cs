@@ -22,7 +22,8 @@ sealed class TableData : IDisposable
         Placement = placement;
         Seats = [.. Enumerable.Range(0, placement.GetClientSlotsCount).Select(static _ => new ReactiveValue<TableClientData?>())];
         _disposables.Add(state.Subscribe(saved => _isLocked.Value = placement.CanBeLocked && saved.IsLocked));
-        IObservable<Unit>[] changes = [.. Seats.Select(Change), Change(CleanState), Change(_isLocked), Change(placement.View)];
+        IObservable<Unit>[] changes =
+            [.. Seats.Select(Change), Change(CleanState), Change(IsClothComing), Change(_isLocked), Change(placement.View)];
         foreach (var change in changes)
             _disposables.Add(change.Subscribe(_ => RefreshFree()));
 
@@ -38,6 +39,9 @@ sealed class TableData : IDisposable
     public ReactiveValue<CleanState> CleanState { get; } = new();
 
     public ReactiveValue<DirtKind> DirtKind { get; } = new();
+
+    /// <summary>True while the waiter brings the cloth to the table.</summary>
+    public ReactiveValue<bool> IsClothComing { get; } = new();
 
     /// <summary>Counts down until flies come.</summary>
     public ReactiveValue<ObservableCountdownTimer?> StainTimer { get; } = new();
@@ -66,7 +70,7 @@ sealed class TableData : IDisposable
 
     public IReadOnlyReactiveValue<bool> IsFree => _isFree;
 
-    /// <summary>The table is free, or will be when the waiter has wiped it.</summary>
+    /// <summary>The table is free, or will be when the waiter has wiped it, who does so or brings the cloth.</summary>
     public IReadOnlyReactiveValue<bool> IsFreeSoon => _isFreeSoon;
 
     public IReadOnlyReactiveValue<bool> IsLocked => _isLocked;
@@ -80,7 +84,8 @@ sealed class TableData : IDisposable
     {
         var canBeTaken = IsOpen && IsEmpty;
         _isFree.Value = canBeTaken && CleanState.Value == Equipment.CleanState.Clean;
-        _isFreeSoon.Value = canBeTaken && CleanState.Value is (Equipment.CleanState.Clean or Equipment.CleanState.Cleaning);
+        var isWiped = CleanState.Value == Equipment.CleanState.Cleaning || IsClothComing.Value;
+        _isFreeSoon.Value = _isFree.Value || (canBeTaken && isWiped);
     }
 
     public IObservable<TableSlotState> ObserveSeatState(int seat) => Observe(seat, static client => client.SlotState, TableSlotState.Empty);

@@ -15,19 +15,13 @@ public sealed partial class TableStation
 
     bool HasCleaner(IReadOnlyAgentHands? hands) => _cleaner != null && hands != null && hands.Contains(_cleaner);
 
-    public bool IsTableComing(int guests)
+    /// <summary>Notes to which tables the waiter brings the cloth. Guests can choose them already.</summary>
+    void FollowCloth()
     {
-        var isComing = false;
         foreach (var table in _order)
-        {
-            if (table.CanSeatSoon(guests))
-                return false;
-            isComing |= table is { IsOpen: true, IsEmpty: true } && table.Seats.Length >= guests && IsAboutToBeWiped(table);
-        }
-        return isComing;
+            table.IsClothComing.Value = IsAboutToBeWiped(table);
     }
 
-    /// <summary>True while the waiter brings the cloth to the table.</summary>
     bool IsAboutToBeWiped(TableData table) => IsUntidy(table)
         && HasCleaner(Session.AgentManager.WaiterHands)
         && (table.AgentHandle is { IsDisposed: false } || Session.AgentManager.NextTargetOf(AgentType.Waiter) == table.Placement);

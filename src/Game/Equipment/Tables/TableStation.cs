@@ -25,7 +25,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     readonly List<string> _pendingGroup = [];
     readonly ReactiveValue<TableSelectionMode> _mode = new();
 
-    /// <summary>The table that the player has chosen while it is still being wiped.</summary>
+    /// <summary>The table that the player has chosen before it is clean.</summary>
     readonly ReactiveValue<TableData?> _chosen = new();
     readonly SerialDisposable _request = new();
     TableConfig? _config;
@@ -118,6 +118,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     void OfferTables(GameEvents.TableRequestArgs request)
     {
         EndSelection();
+        FollowCloth();
         _pendingGroup.Add(request.ClientId);
         foreach (var id in request.GroupIds ?? [])
             if (id != request.ClientId)
@@ -131,7 +132,7 @@ public sealed partial class TableStation : StationBase, ITableStation
         _request.Disposable = request.Cancellation.Register(EndSelection);
     }
 
-    /// <summary>Whether the player can choose a table. One that is just being wiped counts: the guests wait for it.</summary>
+    /// <summary>Whether the player can choose a table. One that is wiped now or next counts: the guests wait for it.</summary>
     bool HasTableToOffer()
     {
         foreach (var table in _order)
@@ -214,6 +215,7 @@ public sealed partial class TableStation : StationBase, ITableStation
 
     protected override void OnModelStep(double seconds)
     {
+        FollowCloth();
         FollowSelection();
         FreeSeatsOfMissingGuests();
     }
