@@ -50,8 +50,12 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static bool HasCommonSave => Preferences.GetText(CommonAccountKey) == Account;
 
-    /// <summary>True when the player has bought something that the save of the server may lack.</summary>
-    static bool HasBought => Purchases != (HasCommonSave ? Preferences.GetInt(CommonPurchasesKey) : 0);
+    static int CommonPurchases => HasCommonSave ? Preferences.GetInt(CommonPurchasesKey) : 0;
+
+    /// <summary>
+    /// True when the player has bought something that the save of the server may lack. Without any purchase, a lost save has begun anew.
+    /// </summary>
+    static bool HasBought => Purchases != 0 && Purchases != CommonPurchases;
 
     /// <summary>
     /// True when this save belongs to another account: the player has signed in since he began it, and has not taken it along.
@@ -101,7 +105,9 @@ public sealed class CloudSaveContext : BaseDataContext
 
     public static LevelId LinearProgressToLevelId(long progress) => new((int)(progress / 1000), (int)(progress % 1000));
 
-    /// <returns>False when there was nothing to do, null when the player has to decide and cannot be asked now.</returns>
+    /// <returns>
+    /// False when there was nothing to do, null when the menu has to go on: the player must decide, or the save did not come.
+    /// </returns>
     async Task<bool?> SyncProgressCoreAsync(bool allowDialogs, StatusCallback? status, CancellationToken token)
     {
         var account = Account;
@@ -132,7 +138,10 @@ public sealed class CloudSaveContext : BaseDataContext
             return false;
         var isAsked = false;
         // A player who has just signed in to an account wants the better save that it has, and is not asked.
-        if (MustPlayerDecide(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))
+        var mustDecide = isRemoteWanted
+            ? MustPlayerDecide(local, remote) && !IsOfAnotherAccount
+            : MustPlayerDecide(local, remote) || await IsBoughtElsewhereAsync(meta, remote, token);
+        if (mustDecide)
         {
             if (!allowDialogs)
                 return null;
@@ -144,8 +153,13 @@ public sealed class CloudSaveContext : BaseDataContext
         if (!isRemoteWanted)
             await UploadProgressAsync(local, purchases, status, token);
         // A player who has decided needs no further message, unless his choice comes to nothing.
-        else if (!await RestoreProgressAsync(meta, remote, allowDialogs && !isAsked, status, token) && isAsked)
-            await Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressUnknownError, pauseGame: true, token: token);
+        else if (!await RestoreProgressAsync(meta, remote, allowDialogs && !isAsked, status, token))
+        {
+            if (!allowDialogs)
+                return null;   // the server may be of more use when the menu asks it
+            if (isAsked)
+                await Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressUnknownError, pauseGame: true, token: token);
+        }
         return true;
     }
 
@@ -178,6 +192,23 @@ public sealed class CloudSaveContext : BaseDataContext
         return HasGoneOn(remote) && (HasGoneOn(local) || remote.ApproxLess(local));
 
         bool HasGoneOn(ProgressData save) => save.Progress != commonLevel || save.ProgressStep > commonTime + WorthAsking;
+    }
+
+    /// <summary>
+    /// True when another computer has sent a save that is behind, but holds purchases that this one lacks. Only the save itself tells.
+    /// </summary>
+    static async Task<bool> IsBoughtElsewhereAsync(SaveGameMeta meta, ProgressData remote, CancellationToken token)
+    {
+        var isCommon = HasCommonSave
+            && (remote.Progress, remote.ProgressStep) == (Preferences.GetInt(CommonLevelKey), Preferences.GetInt(CommonTimeKey));
+        if (isCommon || Preferences.GetText(SentKey) == Describe(remote) || !meta.HasNoCooldown)
+            return false;
+        var download = await Network.SendAsync(new CommandSaveGameGet(meta), token: token);
+        if (download.IsFailed || !await IsWrittenAsync(download, token))
+            return false;
+        var record = await Storage.ReadFromAsync<ShopData>(download.Path!);
+        DiskWriter.Delete(download.Path!).Forget();
+        return record != null && record.PurchaseCount.Value != CommonPurchases;
     }
 
     /// <returns>True for the save of the server, null when the player does not want to decide now.</returns>

@@ -315,6 +315,56 @@ public sealed class CloudSaveTests : ServerTest
         Assert.Equal(1, Downloads());
     }
 
+    [Fact]
+    public void A_save_that_was_lost_comes_back_without_a_question()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        Buy();
+        GameLoop.Play(1);
+        GoTo(_home);   // which brings the save to the server
+        PlayUntil(static () => Preferences.GetInt("cloud-save.purchases") == 1);
+        GameLoop.Reset();
+        foreach (var file in Directory.GetFiles(_home, "data*"))
+            File.Delete(file);
+        GoTo(_home);
+        Assert.Equal((7, 1), (Progress.Current.Value.Level, CoreHub.Models.Get<ShopModel>().PurchaseCount));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_bought_elsewhere_is_not_written_over_without_a_word(bool isBought)
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        GameLoop.Reset();
+        Directory.CreateDirectory(_office);
+        foreach (var file in Directory.GetFiles(_home))
+            File.Copy(file, Path.Combine(_office, Path.GetFileName(file)));
+        GoTo(_office);
+        if (isBought)
+            Buy();
+        GameLoop.Play(1);
+        GoTo(_office);
+        PlayUntil(() => Preferences.GetInt("cloud-save.purchases") == (isBought ? 1 : 0));
+        GameLoop.Reset();
+        Announce(1007, seconds: 60);   // the time that the player has spent there
+
+        NetworkSessionSettings.UsualServerAddress = "";
+        GoTo(_home);
+        Win(7);
+        NetworkSessionSettings.UsualServerAddress = Server!.Address;
+        GoTo(_home);
+        if (isBought)
+            Choose("THERE: 1-7");
+        var level = isBought ? 7 : 8;
+        PlayUntil(() => Progress.Current.Value.Level == level && Server.Accounts.All.Single().Save!.Progress == 1000 + level);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]   // it comes, but holds less than was said
