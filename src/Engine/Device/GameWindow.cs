@@ -36,7 +36,6 @@ public sealed unsafe class GameWindow : IDisposable
     readonly DeviceReader _devices = new();
     (int, int) _pictureSize;
     bool _isMinimized, _isTextOn;
-    volatile bool _isTerminated;   // the system, or somebody at a terminal, wants the game to end
     ulong _look;
     long _lastChange, _lastFrame;
 
@@ -134,7 +133,7 @@ public sealed unsafe class GameWindow : IDisposable
             if (ReadEvents(_isMinimized ? 250 : 0))
                 _lastChange = now;
             var passed = TakePassedTime();
-            if (_isTerminated)
+            if (App.IsEndDue)
                 App.QuitAtOnce();
             if (_isMinimized)
                 App.RaiseDozing();
@@ -172,10 +171,10 @@ public sealed unsafe class GameWindow : IDisposable
         return Math.Min(Stopwatch.GetElapsedTime(last, _lastFrame).TotalSeconds, LongestFrame);
     }
 
-    void QuitInstead(PosixSignalContext signal)
+    static void QuitInstead(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        _isTerminated = true;
+        App.NoteEndDue();
     }
 
     /// <summary>Shows the window in front of all others. Any thread may ask for it.</summary>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Threading;
 
 namespace Engine;
 
@@ -119,6 +120,15 @@ public static class App
         WindowHider?.Invoke();
     }
 
+    /// <summary>True when the system wants the game to end, so that nobody may wait longer than <see cref="PatienceAtEnd"/>.</summary>
+    public static bool IsEndDue => Volatile.Read(ref _endingSince) != 0;
+
+    /// <summary>
+    /// Notes that the system wants the game to end, whose time runs from now on. Any thread may tell; <see cref="QuitAtOnce"/> follows when
+    /// the present frame is over.
+    /// </summary>
+    internal static void NoteEndDue() => Interlocked.CompareExchange(ref _endingSince, Stopwatch.GetTimestamp(), 0);
+
     /// <summary>How long the game may still wait for a disk before it ends.</summary>
     /// <param name="most">Seconds for somebody who is not worth more.</param>
     public static TimeSpan PatienceAtEnd(double most = LongestEnd)
@@ -135,7 +145,7 @@ public static class App
     {
         if (IsQuitting)
             return;
-        _endingSince = Stopwatch.GetTimestamp();
+        NoteEndDue();
         Agree(QuitRequested, isAsked: false);
         IsQuitting = true;
         if (!GameLoop.IsInFrame)
@@ -175,8 +185,7 @@ public static class App
 
     internal static void End()
     {
-        if (_endingSince == 0)
-            _endingSince = Stopwatch.GetTimestamp();
+        NoteEndDue();
         HideWindow();
         foreach (var listener in Delegate.EnumerateInvocationList(Quitting))
         {

@@ -34,6 +34,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     bool _daemonRunning, _isWriteRefused, _isFailing;
     long _taken;               // how many copies were taken of records
     List<Task>? _together;     // jobs that wait for the end of SaveTogether
+    Task<bool>? _nextFlush;    // has not taken the records yet, so that it writes those of everybody who saves now
 
     public PersistentEncryptedObjectStorage(string? folder = null) => _folder = folder ?? DataFolders.Player;
 
@@ -55,6 +56,9 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// <summary>True while another save lies in the place of this one, which is given up.</summary>
     public bool IsReplaced { get; private set; }
 
+    /// <summary>Ends when the disk has given the saves, so that only work is left.</summary>
+    public Task Reading => _catalogReadTask ?? Task.CompletedTask;
+
     /// <summary>The local time up to which everything is on the disk.</summary>
     public DateTime SavedUntil { get; private set; } = Calendar.Now;
 
@@ -72,7 +76,9 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             var file = new CatalogFile(CatalogPath);
             _file = file;
-            _catalogReadTask = Task.Run(() => ReadFileAsync(file), CancellationToken.None);
+            // A thread of its own: the start keeps all others busy, and would pass for a disk that does not answer.
+            _catalogReadTask = Task.Factory.StartNew(
+                () => ReadFileAsync(file), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default).Unwrap();
         }
         catalog = await _catalogReadTask.WaitAsync(token);
         token.ThrowIfCancellationRequested();
@@ -194,13 +200,16 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     {
         if (Catalog is not { } catalog)
             return Task.FromResult(true);
-        return Task.Run(async () =>
-        {
-            bool? isWritten;
-            while ((isWritten = WriteCatalog(catalog)) == null)
-                await Task.Delay(1);
-            return isWritten.Value;
-        });
+        lock (_catalogLock)
+            return _nextFlush ??= Task.Run(() => FlushAsync(catalog));
+    }
+
+    async Task<bool> FlushAsync(ObjectStorageCatalog catalog)
+    {
+        bool? isWritten;
+        while ((isWritten = WriteCatalog(catalog)) == null)
+            await Task.Delay(1);
+        return isWritten.Value;
     }
 
     /// <summary>
@@ -321,6 +330,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 _catalogReadTask!.ContinueWith(_ => LetGoOf(file), TaskContinuationOptions.ExecuteSynchronously);
             _file = null;
             _catalogReadTask = null;
+            _nextFlush = null;
         }
         _unreadable.Clear();
         _daemonRunning = false;
@@ -465,6 +475,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             {
                 if (Interlocked.Read(ref catalog.RunningTasks) > 0)
                     return null;
+                _nextFlush = null;
                 if (!catalog.IsDirty)
                     return true;
                 if (_isWriteRefused || IsReplaced || catalog != Catalog || _file == null)

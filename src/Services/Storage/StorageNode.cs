@@ -192,7 +192,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     async Task LoadAllAsync()
     {
         var loading = Task.WhenAll(_all.Values.Select(LoadAsync));
-        StorageNotices.TellOfWaitAsync(loading).Forget();
+        StorageNotices.TellOfWaitAsync(_storage.Reading).Forget();
         await loading;
         _isInitialized.Value = true;
     }
@@ -263,7 +263,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         var saving = SaveDirty();
         if (!saving.Wait(Wait.Patience(PatienceBeforeEnd)) && !_storage.IsDiskRefusing)
             App.HideWindow();
-        while (!saving.IsCompleted && !_storage.IsDiskRefusing)
+        while (!saving.IsCompleted && !_storage.IsDiskRefusing && !App.IsEndDue)
             saving.Wait(Beat);
         var isSaved = saving.IsCompleted && saving.Result;
         if (isSaved || !_storage.IsDiskRefusing)

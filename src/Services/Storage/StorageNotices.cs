@@ -35,14 +35,14 @@ static class StorageNotices
     }
 
     /// <summary>Says on the loading screen that the start waits for the disk, as long as that does not give the saves away.</summary>
-    public static async Task TellOfWaitAsync(Task loading)
+    public static async Task TellOfWaitAsync(Task reading)
     {
-        await Task.WhenAny(loading, Wait.RealSeconds(LongestSilence));
-        if (loading.IsCompleted || UrgentMessages.IsOpen || !LocalizationService.IsInitialized || CoreHub.LoadingScreen is not { } screen)
+        await Task.WhenAny(reading, Wait.RealSeconds(LongestSilence));
+        if (reading.IsCompleted || UrgentMessages.IsOpen || !LocalizationService.IsInitialized || CoreHub.LoadingScreen is not { } screen)
             return;
         Log.Warning($"[Storage] The disk does not answer for {DataFolders.Player}");
         screen.ShowNote(Text("Waiting"));
-        await Task.WhenAny(loading);
+        await Task.WhenAny(reading);
         screen.ShowNote(null);
     }
 
