@@ -1,6 +1,7 @@
 using System.IO;
 using System.Linq;
 using System.Threading;
+using Engine;
 using GameServer;
 using Services.Network;
 
@@ -19,6 +20,7 @@ public sealed class CommandTests : NetworkTest
         var upload = new CommandSaveGameSet(new(3005, 90), path);
         File.WriteAllText(path, "played on");   // the server gets the state at which it was told to
         Assert.True(Play(network.SendAsync(upload)).IsSuccess);
+        Assert.True(DiskWriter.Finish(TimeSpan.FromSeconds(10)));
         Assert.Equal(["data"], Directory.GetFiles(Folder, "data*").Select(Path.GetFileName));
 
         var meta = Play(network.SendAsync(new CommandSaveGameMetaGet()));
@@ -47,6 +49,7 @@ public sealed class CommandTests : NetworkTest
             Assert.True(Play(SendAsync()).IsFailed, kind.ToString());
         }
         Assert.Equal("what was played", File.ReadAllText(path));
+        Assert.True(DiskWriter.Finish(TimeSpan.FromSeconds(10)));
         Assert.False(File.Exists(path + ".tmp"));
         Assert.True(Play(SendAsync()).IsSuccess);
 
