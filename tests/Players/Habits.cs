@@ -23,6 +23,7 @@ sealed record Habits(double Pace, double Look, double Slips, double Lapses, int 
         ["average"] = new(Pace: 0.95, Look: 1.1, Slips: 0.02, Lapses: 0.05, CoinsALevel: 130, LevelsLate: 1, Streak: 3),
         ["slow"] = new(Pace: 1.4, Look: 1.65, Slips: 0.02, Lapses: 0.05, CoinsALevel: 115, LevelsLate: 1, Streak: 2),
         ["slower"] = new(Pace: 1.9, Look: 2.2, Slips: 0.02, Lapses: 0.05, CoinsALevel: 100, LevelsLate: 1, Streak: 1),
+        ["unhurried"] = new(Pace: 2.7, Look: 2.4, Slips: 0.02, Lapses: 0.06, CoinsALevel: 100, LevelsLate: 1, Streak: 1),
         ["hasty"] = new(Pace: 0.8, Look: 1.1, Slips: 0.06, Lapses: 0.06, CoinsALevel: 100, LevelsLate: 4, Streak: 1),
         ["lazy"] = new(Pace: 0.65, Look: 0.8, Slips: 0, Lapses: 0, CoinsALevel: 150, LevelsLate: 1, Streak: 0, ServesNobody: true),
     };

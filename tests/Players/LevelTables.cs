@@ -15,12 +15,13 @@ static class LevelTables
 
     /// <summary>
     /// Who else shall win a level at the first try, and how many of them. People who take their time win most ordinary levels, in the first
-    /// fifteen nearly every one, also those who need twice as long as others. Hard ones they win with a second chance and a boost.
+    /// fifteen nearly every one, also those who need twice or three times as long as others. Hard ones they win with a second chance and a
+    /// boost.
     /// </summary>
     public static (string Player, double Share)[] FindOthers(LevelId level) => level switch
     {
         _ when IsHard(level) => [("good", 0.9)],
-        { Restaurant: 1, Level: <= 15 } => [("slow", 0.95), ("slower", 0.9)],
+        { Restaurant: 1, Level: <= 15 } => [("slow", 0.95), ("slower", 0.9), ("unhurried", 0.75)],
         { Restaurant: 1 } => [("slow", 0.8)],
         _ => [("slow", 0.7)],
     };

@@ -10,8 +10,8 @@ using Players;
 //   Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--boost] [--hard]
 //           [--measure | --fit] [--taps]
 // Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, slow, slower,
-// hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit
-// also writes them into the tables, and thinks of other players. With --second-chance a lost level gets one; with
+// unhurried, hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has
+// counted; --fit also writes them into the tables, and thinks of other players. With --second-chance a lost level gets one; with
 // --boost the player takes one along.
 // With --taps somebody also taps at random, and the end tells how many of his taps got no answer.
 // With COVER=FILE in the environment it also tells how much people, bubbles and things hide each other (Cover); with FULL=1, too, nine
