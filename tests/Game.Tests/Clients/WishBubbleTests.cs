@@ -130,6 +130,17 @@ public sealed class WishBubbleTests : LevelTest
     }
 
     [Fact]
+    public void Who_taps_at_what_a_new_bubble_covers_is_not_heard_by_the_bubble()
+    {
+        Invite(Order(ItemCode.Drink1), 0.1);
+        Assert.False(TakesTaps());
+        Play(0.5);
+        Assert.True(TakesTaps());
+
+        bool TakesTaps() => Shown<WishBubble>().Single().Get<IRaycastFilter>()!.IsRaycastLocationValid(default, null);
+    }
+
+    [Fact]
     public void A_guest_takes_a_tap_while_a_bubble_hangs_over_him()
     {
         var (guest, _) = Invite(Order(ItemCode.Drink1));

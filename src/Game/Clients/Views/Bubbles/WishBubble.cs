@@ -7,8 +7,13 @@ using SVCore;
 namespace Varnholt.Tools.FloatingHints;
 
 /// <summary>A bubble with what a guest wants, one thing or two, and how long he will still wait. The player can tap it.</summary>
-public sealed class WishBubble : UIFloatingHint
+public sealed class WishBubble : UIFloatingHint, IRaycastFilter
 {
+    /// <summary>Seconds until the player can have seen it. Earlier taps are for what stands behind it.</summary>
+    const double SecondsToReact = 0.3;
+
+    double _shownSince;
+
     public readonly SpriteProperty Sprite1 = new(), Sprite2 = new();
     public readonly ColorProperty BaseColor = new(), FillColor = new();
 
@@ -81,6 +86,10 @@ public sealed class WishBubble : UIFloatingHint
 
     /// <summary>Called by the button in the template.</summary>
     public void ProcessClick() => OnClick?.Invoke();
+
+    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => Time.UnscaledNow >= _shownSince + SecondsToReact;
+
+    protected override void OnEnable() => _shownSince = Time.UnscaledNow;
 
     protected override void ForgetUser() => OnClick = null;
 
