@@ -8,14 +8,14 @@ using Players;
 
 // Plays levels as people do and tells how they went:
 //   Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--boost] [--hard]
-//           [--measure | --fit] [--taps]
+//           [--measure | --fit] [--taps] [--cover FILE [--full]] [--size 1024x768]
 // Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, slow, slower,
 // unhurried, hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has
 // counted; --fit also writes them into the tables, and thinks of other players. With --second-chance a lost level gets one; with
 // --boost the player takes one along.
 // With --taps somebody also taps at random, and the end tells how many of his taps got no answer.
-// With COVER=FILE in the environment it also tells how much people, bubbles and things hide each other (Cover); with FULL=1, too, nine
-// guests are there all the time, and with SIZE=1024x768 the screen is as large as that.
+// With --cover the end tells how much people, bubbles and things have hidden each other (Cover), and the file gets all sums; with --full,
+// too, nine guests are there all the time.
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int LastRestaurant = 6;
@@ -31,6 +31,7 @@ var help = Help.None;
 var onlyHard = false;
 var measures = false;
 var fits = false;
+var size = "";
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] == "--player")
@@ -55,6 +56,12 @@ for (var i = 0; i < args.Length; i++)
         onlyHard = true;
     else if (args[i] == "--taps")
         Tapper.IsWanted = true;
+    else if (args[i] == "--cover")
+        Cover.SumsFile = args[++i];
+    else if (args[i] == "--full")
+        Cover.IsInCrowd = true;
+    else if (args[i] == "--size")
+        size = args[++i];
     else if (args[i] == "--measure")
         measures = true;
     else if (args[i] == "--fit")
@@ -126,7 +133,7 @@ int PlayPart()
 {
     DataFolders.Player = folder;
     GameLoop.Reset();
-    if (Environment.GetEnvironmentVariable("SIZE")?.Split('x') is [var width, var height])
+    if (size.Split('x') is [var width, var height])
         Screen.SetSize(int.Parse(width), int.Parse(height));
     Log.Sink = static line =>
     {

@@ -1,5 +1,4 @@
 using Engine;
-using Game.Clients;
 using Game.Equipment;
 using Game.Level;
 
@@ -11,32 +10,22 @@ namespace DevTools.Gallery;
 /// </summary>
 sealed class FullRoom : Behaviour
 {
-    const int Guests = 9;
-    const float SecondsBetweenTaps = 1.2f, SecondsBetweenGuests = 1;
-
-    readonly List<Client> _guests = [];
-    float _untilNext;
+    const float SecondsBetweenTaps = 1.2f;
 
     [DrawnAs("full-room")]
     static void Show(string level)
     {
         PlayPage.Watch(level);
         Scenes.Find<AutoPlayer>()!.SecondsBetweenTaps = SecondsBetweenTaps;
-        new SceneObject("Full room").Add<FullRoom>();
+        var room = new SceneObject("Full room");
+        room.Add<Crowd>();
+        room.Add<FullRoom>();
     }
 
     protected override void OnUpdate()
     {
         if (GameSessionContext.Running is not { State: SessionState.Play, Session: { } session })
             return;
-        _guests.Clear();
-        session.Clients.CopyClientsTo(_guests);
-        _untilNext -= Time.Delta;
-        if (_guests.Count < Guests && _untilNext <= 0)
-        {
-            session.ForceSpawnClient();
-            _untilNext = SecondsBetweenGuests;
-        }
         foreach (var placement in session.RestaurantView.Placements)
             if (placement is ProductionMachineViewPlacement { View.Value: { } machine })
                 machine.SetWorking(true);
