@@ -14,17 +14,19 @@ static class LevelTables
     static string PathOf(string table) => Path.Combine(DataFolders.Content, "config", "balance", table + ".tsv");
 
     /// <summary>
-    /// Who else shall win a level at the first try, and how many of them. People who take their time win most ordinary levels, in the first
-    /// fifteen nearly every one, also those who need twice or three times as long as others. Hard ones they win with a second chance and a
-    /// boost.
+    /// The other players who shall win a level at the first try, and how many of them. The plan has a column for each of them, which is
+    /// empty where a level is not made for that player.
     /// </summary>
-    public static (string Player, double Share)[] FindOthers(LevelId level) => level switch
+    public static (string Player, double Share)[] FindOthers(LevelId level)
     {
-        _ when IsHard(level) => [("good", 0.9)],
-        { Restaurant: 1, Level: <= 15 } => [("slow", 0.95), ("slower", 0.9), ("unhurried", 0.75)],
-        { Restaurant: 1 } => [("slow", 0.8)],
-        _ => [("slow", 0.7)],
-    };
+        var plan = ReadPlan(level);
+        return
+        [
+            .. Habits.All.Keys
+                .Where(player => plan.GetValueOrDefault(player, "") != "")
+                .Select(player => (player, double.Parse(plan[player]))),
+        ];
+    }
 
     /// <summary>
     /// Finds the highest goal with which everybody wins as often as he shall, and the clock. Most levels are won by the goal and leave time
@@ -39,8 +41,9 @@ static class LevelTables
     {
         var cells = ReadLevel(level);
         var (target, guests) = (cells[2], int.Parse(cells[6]));
-        var isHurried = ReadPlan(level, "hurry") != "";
-        (PlayedLevel[] Tries, double Share)[] all = [(tries, double.Parse(ReadPlan(level, "want"))), .. others];
+        var plan = ReadPlan(level);
+        var isHurried = plan["hurry"] != "";
+        (PlayedLevel[] Tries, double Share)[] all = [(tries, double.Parse(plan["want"])), .. others];
         var goal = all.Min(some => FindGoal(some.Tries, some.Share + (isHurried ? 0.1 : 0), target));
         if (target == "Guests")
             goal = Math.Min(goal, guests * 8 / 9);   // one in nine may go unserved
@@ -89,11 +92,12 @@ static class LevelTables
 
     static string[] ReadLevel(LevelId level) => ReadLines($"levels-{level.Restaurant}").First(cells => cells[0] == $"{level}");
 
-    /// <summary>"want" is the share of players that shall win at the first try, "hurry" says that the clock decides.</summary>
-    static string ReadPlan(LevelId level, string column)
+    /// <summary>What was planned for a level, by column: "want" is the share of tries that shall be won, "hurry" says that the clock decides.</summary>
+    static Dictionary<string, string> ReadPlan(LevelId level)
     {
         var lines = ReadLines("plan").ToList();
-        return lines.First(cells => (cells[0], cells[1]) == ($"{level.Restaurant}", $"{level.Level}"))[Array.IndexOf(lines[0], column)];
+        var planned = lines.First(cells => (cells[0], cells[1]) == ($"{level.Restaurant}", $"{level.Level}"));
+        return lines[0].Zip(planned).ToDictionary();
     }
 
     static IEnumerable<string[]> ReadLines(string table) => File.ReadLines(PathOf(table)).Select(static line => line.Split('\t'));
