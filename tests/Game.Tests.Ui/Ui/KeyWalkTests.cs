@@ -3,6 +3,7 @@ using DevTools;
 using Engine;
 using Game.Background;
 using Game.Config;
+using Game.Equipment;
 using Game.Events;
 using Game.Level;
 using Game.Models;

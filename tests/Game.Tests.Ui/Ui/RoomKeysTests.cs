@@ -2,6 +2,7 @@ using System.Linq;
 using DevTools;
 using Engine;
 using Game.Config;
+using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Ui;

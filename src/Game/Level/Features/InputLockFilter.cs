@@ -1,6 +1,6 @@
 using System.Reactive.Disposables;
 using Engine;
-using Game.Ui;
+using Game.Equipment;
 using SVCore;
 
 namespace Game.Level;

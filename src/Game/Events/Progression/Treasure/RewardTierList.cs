@@ -1,8 +1,8 @@
 using System.Linq;
-using Game.Events;
+using Game.Config;
 using Newtonsoft.Json;
 
-namespace Game.Config;
+namespace Game.Events;
 
 /// <summary>The treasure that lies along a winding path. After its last lot it begins anew.</summary>
 [JsonObject(MemberSerialization.OptIn)]

@@ -1,8 +1,9 @@
 using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
 
-namespace Game.Level;
+namespace Game.Ui;
 
 /// <summary>Knows what the player earns by how well he has served. A lost level has bonuses too, but nobody pays them out.</summary>
 public static class LevelBonuses
@@ -28,6 +29,5 @@ public static class LevelBonuses
         }
 
         void Add(GenericOperationSource source, double coins) => earnings.SoftRewards.Add((int)Math.Floor(coins), source);
-
     }
 }

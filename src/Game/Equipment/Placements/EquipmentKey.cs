@@ -1,9 +1,8 @@
 using Engine;
 using Game.Clients;
-using Game.Equipment;
 using SVCore;
 
-namespace Game.Ui;
+namespace Game.Equipment;
 
 /// <summary>A button that nobody sees over a piece of equipment.</summary>
 public sealed class EquipmentKey : Selectable, ISubmitHandler
