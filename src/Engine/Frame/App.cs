@@ -130,7 +130,7 @@ public static class App
     internal static void NoteEndDue() => Interlocked.CompareExchange(ref _endingSince, Stopwatch.GetTimestamp(), 0);
 
     /// <summary>How long the game may still wait for a disk before it ends.</summary>
-    /// <param name="most">Seconds for somebody who is not worth more.</param>
+    /// <param name="most">Seconds that the caller waits at the most, however many are left.</param>
     public static TimeSpan PatienceAtEnd(double most = LongestEnd)
     {
         var passed = _endingSince == 0 ? 0 : Stopwatch.GetElapsedTime(_endingSince).TotalSeconds;

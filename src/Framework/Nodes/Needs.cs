@@ -48,8 +48,8 @@ public static class Needs
     static object? FindModel(Type type) => typeof(BaseModel).IsAssignableFrom(type) ? ModelsManager.Instance.Find(type) : null;
 
     /// <summary>
-    /// Finds shared data, which stays loaded from now on. A state says in its <see cref="BaseState.OnPreload"/> what also stays switched on
-    /// when it begins; for all others everything does that they need.
+    /// Finds shared data, which stays loaded from now on. What a state needs is switched off when the state begins, unless its
+    /// <see cref="BaseState.OnPreload"/> names it, too; what anything else needs stays switched on.
     /// </summary>
     static BaseContext? FindContext(Type type, object asker)
     {

@@ -49,9 +49,6 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     /// <summary>The panel on which the boosts lie.</summary>
     public readonly TransformProperty BoostsPanel = new();
 
-    /// <summary>Lets the goal shine through the shade behind a window until the result is disposed.</summary>
-    public IDisposable ShineGoal() => Highlighter.Hold(_goal.Value?.SceneObject, isDark: false);
-
     ILevelTargetProgress? _progress;
     int _counted;
 
@@ -77,6 +74,9 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 
         public void UpdateStatus() => _failed.Value = _constraint?.IsFailed() ?? false;
     }
+
+    /// <summary>Lets the goal shine through the shade behind a window until the result is disposed.</summary>
+    public IDisposable ShineGoal() => Highlighter.Hold(_goal.Value?.SceneObject, isDark: false);
 
     public void UpdateProgress(ILevelTargetProgress progress)
     {

@@ -6,10 +6,10 @@ public enum RequestMethod
 {
     Get = 0,
 
-    /// <summary>The body is JSON.</summary>
+    /// <summary>Sends JSON.</summary>
     Post = 1,
 
-    /// <summary>The body is a form of texts and files.</summary>
+    /// <summary>Sends a form of texts and files.</summary>
     PostMultipart = 2,
 }
 
