@@ -104,7 +104,8 @@ sealed class Cover : Behaviour
             if (isWalking && place != "table")
                 place = "way, " + place;
             var isSitting = place == "table" || place == "fire" && guest.CurrentWish is HeaterWarmUpWishStep;
-            _people.Add(new(guest, place, feet, isSitting, BodyOf(place, guest.View, isSitting ? feet with { Y = feet.Y - SittingLower } : feet)));
+            var foot = isSitting ? feet with { Y = feet.Y - SittingLower } : feet;
+            _people.Add(new(guest, place, feet, isSitting, BodyOf(place, guest.View, foot)));
         }
         foreach (var (type, agent) in ServentaAgentView.Views)
         {

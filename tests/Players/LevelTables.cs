@@ -92,7 +92,9 @@ static class LevelTables
 
     static string[] ReadLevel(LevelId level) => ReadLines($"levels-{level.Restaurant}").First(cells => cells[0] == $"{level}");
 
-    /// <summary>What was planned for a level, by column: "want" is the share of tries that shall be won, "hurry" says that the clock decides.</summary>
+    /// <summary>
+    /// What was planned for a level, by column: "want" is the share of tries that shall be won, "hurry" says that the clock decides.
+    /// </summary>
     static Dictionary<string, string> ReadPlan(LevelId level)
     {
         var lines = ReadLines("plan").ToList();
