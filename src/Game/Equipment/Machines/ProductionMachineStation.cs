@@ -30,7 +30,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
             .FirstOrDefault(placement => placement.ProductCode == Code);
         if (_placement == null)
             return;
-        var isCalledAgain = () => Session.AgentManager.NextTargetOf(AgentType.Waiter) == _placement;
+        var isCalledAgain = () => Session.AgentManager.IsWaiterCalledTo(_placement);
         _unit = new(config, Session.Restaurant.ItemsDB, CreateWorkTimer, isCalledAgain, Scheduler);
         Disposables.Add(_unit);
         _unit.Initialize(isUnlocked: _placement.CurrentLevel >= 0);

@@ -45,8 +45,7 @@ public sealed partial class ReceptionStation
         if (!stand.KeepsTap)
             return;
         var isTooEarly = stand.Line.Current.Value == null;
-        var hasErrand = Session.AgentManager.NextTargetOf(AgentType.Admin) != null;
-        if (IsTapFresh(stand) && (isTooEarly || hasErrand))
+        if (IsTapFresh(stand) && (isTooEarly || Session.AgentManager.HasErrand(AgentType.Admin)))
             return;
         stand.KeepsTap = false;
         if (!isTooEarly)

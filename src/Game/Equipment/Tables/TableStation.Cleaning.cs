@@ -24,7 +24,7 @@ public sealed partial class TableStation
 
     bool IsAboutToBeWiped(TableData table) => IsUntidy(table)
         && HasCleaner(Session.AgentManager.WaiterHands)
-        && (table.AgentHandle is { IsDisposed: false } || Session.AgentManager.NextTargetOf(AgentType.Waiter) == table.Placement);
+        && (table.AgentHandle is { IsDisposed: false } || Session.AgentManager.IsWaiterCalledTo(table.Placement));
 
     void MakeDirty(TableData table)
     {

@@ -160,7 +160,7 @@ public sealed partial class TableStation
                     StartCleaning(table, done);   // the guests have left meanwhile
                     return;
                 }
-                if (Session.AgentManager.NextTargetOf(AgentType.Waiter) != table.Placement)
+                if (!Session.AgentManager.IsWaiterCalledTo(table.Placement))
                     tryAgain?.Invoke();
                 table.AgentHandle = null;
             }

@@ -134,10 +134,13 @@ public sealed class AgentManager : IDisposable
     public bool IsBusy(AgentType agent) => Of(agent).IsBusy;
 
     /// <summary>True while a station has the agent, or he has tasks.</summary>
-    public bool HasWork(AgentType agent) => IsBusy(agent) || Of(agent).Queue.Count > 0;
+    public bool HasWork(AgentType agent) => IsBusy(agent) || HasErrand(agent);
 
-    /// <summary>Where the agent's next task leads him. Null when no task waits for him.</summary>
-    public IPlacement? NextTargetOf(AgentType agent) => Of(agent).Queue.FirstOrDefault()?.Target;
+    /// <summary>True while a task waits for the agent.</summary>
+    public bool HasErrand(AgentType agent) => Of(agent).Queue.Count > 0;
+
+    /// <summary>True when the waiter's next errand leads to this place. If he is there already, he is called again.</summary>
+    public bool IsWaiterCalledTo(IPlacement place) => Of(AgentType.Waiter).Queue.FirstOrDefault()?.Target == place;
 
     /// <summary>The body of an agent. Null while no room is open.</summary>
     public ServentaAgentView? GetAgentView(AgentType agent) => (int)agent < _controllers.Count ? Of(agent).View.Value : null;
