@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Linq;
 using System.Reflection;
 using Binding;
 using Engine;
@@ -23,9 +22,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     const double LongestPictureWait = 3;   // seconds
 
-    static readonly Dictionary<Type, FieldInfo[]> _nestedTargetFields = [];
-    static readonly Dictionary<Type, IReadOnlyDictionary<string, FieldInfo>> _flatmaps = [];
-
     /// <summary>How many times longer than usual the animations take.</summary>
     public float AnimatorScale = 1;
 
@@ -35,8 +31,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     [Authored] bool _underlayShadow, _waitsForCalm;
     readonly List<BaseWidget> _widgets = [];
     Listeners<Action> _forceUpdates;
-    IBindingTarget[]? _nestedTargets;
-    bool _isAskingNested;
     Action<bool>? _internalCallback;   // goes on after the present animation; true tells that the animation was cut short
     Routine? _showAnimationCoroutine, _hideAnimationCoroutine;
 
@@ -59,6 +53,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     public bool IsStillUnseen => ShowAnimationInProgress && Animator is { Enabled: false };
 
     public virtual bool AnimationsInProgress => ShowAnimationInProgress || HideAnimationInProgress;
+
+    WindowBindings Bindings => field ??= new(this);
 
     bool IAnimatedContext.ShowInProgress => ShowAnimationInProgress;
 
@@ -398,65 +394,11 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         Animator!.Enabled = false;
     }
 
-    // Bindings look for properties and methods in the window itself, and then in the targets that are its fields.
+    Action? IBindingTarget.GetMethod(string name) => Bindings.GetMethod(name);
 
-    Action? IBindingTarget.GetMethod(string name) =>
-        BindingTargetFlatmap.GetMethod(this, name) ?? AskNested(name, static (target, name) => target.GetMethod(name));
+    IProperty? IBindingTarget.GetProperty(string name) => Bindings.GetProperty(name);
 
-    IProperty? IBindingTarget.GetProperty(string name) =>
-        BindingTargetFlatmap.GetProperty(this, name) ?? AskNested(name, static (target, name) => target.GetProperty(name));
+    bool IBindingTarget.Editor_HasProperty(string name) => Bindings.HasProperty(name);
 
-    bool IBindingTarget.Editor_HasProperty(string name) => BindingTargetFlatmap.GetPropertyFieldInfo(this, name) != null
-        || AskNested(name, static (target, name) => target.Editor_HasProperty(name) ? target : null) != null;
-
-    /// <summary>
-    /// The first answer of the nested targets. Windows may have each other as fields, so one that is being asked already says nothing.
-    /// </summary>
-    T? AskNested<T>(string name, Func<IBindingTarget, string, T?> ask) where T : class
-    {
-        if (_isAskingNested)
-            return null;
-        _isAskingNested = true;
-        try
-        {
-            foreach (var nested in NestedTargets)
-                if (ask(nested, name) is { } found)
-                    return found;
-            return null;
-        }
-        finally
-        {
-            _isAskingNested = false;
-        }
-    }
-
-    IReadOnlyDictionary<string, FieldInfo> IBindingTarget.Editor_GetPropertiesFlatmap()
-    {
-        if (_flatmaps.TryGetValue(GetType(), out var known))
-            return known;
-        var all = new Dictionary<string, FieldInfo>(BindingTargetFlatmap.GetCachedFlatmap(GetType()).Properties);
-        _flatmaps.Add(GetType(), all);   // before the nested targets are asked, because they may ask this one
-        foreach (var nested in NestedTargets)
-            foreach (var (name, field) in nested.Editor_GetPropertiesFlatmap().ToArray())
-                all.TryAdd(name, field);
-        return all;
-    }
-
-    IBindingTarget[] NestedTargets => _nestedTargets ??= FindNestedTargets();
-
-    IBindingTarget[] FindNestedTargets()
-    {
-        const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
-        if (!_nestedTargetFields.TryGetValue(GetType(), out var fields))
-        {
-            var all = DynamicTypesManager.GetCachedFields(GetType(), any);
-            fields = Array.FindAll(all, static field => typeof(IBindingTarget).IsAssignableFrom(field.FieldType));
-            _nestedTargetFields.Add(GetType(), fields);
-        }
-        var targets = new List<IBindingTarget>();
-        foreach (var field in fields)
-            if (field.GetValue(this) is IBindingTarget target)
-                targets.Add(target);
-        return [.. targets];
-    }
+    IReadOnlyDictionary<string, FieldInfo> IBindingTarget.Editor_GetPropertiesFlatmap() => Bindings.GetFields();
 }
