@@ -80,6 +80,19 @@ public sealed class PriceTests : StartedGameTest
         Assert.True(Have().Coins < coins);
     }
 
+    [Fact]
+    public void A_button_that_takes_something_without_the_mark_of_a_price_is_reported()
+    {
+        WindowsPage.FindWindows();
+        Open(CoreHub.States.Get<ExtraBoostsState>());
+        var button = Buttons("Panel/Buy").Single();
+        var coins = Have().Coins;
+        button.Get<Costly>()!.Enabled = false;
+        Tap(Hand.PointOf(button), 0.6);
+        Assert.True(Have().Coins < coins);
+        Assert.Contains("needs the mark <Costly/>", Assert.Single(Errors));
+    }
+
     /// <param name="begins">Seconds after the window has been asked for; before that the press is held over what was there.</param>
     [Theory]
     [InlineData(-0.3, 3)]

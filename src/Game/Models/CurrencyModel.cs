@@ -23,6 +23,11 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
 
     readonly Dictionary<CurrencyTypeEnum, BaseRewardConfig> _rewards = [];
 
+    static CurrencyModel() => GameLoop.OnReset(static () => Spending = null);
+
+    /// <summary>Called with each price that the player pays, just before it is taken: the button still shows it.</summary>
+    public static Action<CurrencyAmount>? Spending { get; set; }
+
     /// <summary>Who holds the balance of a currency.</summary>
     enum Home { None, Wallet, Battlepass, Boosts }
 
@@ -77,8 +82,8 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
         var balance = GetBalance(currency);
         if (balance < amount)
             return false;
-        if (amount > 0 && EventSystem.Answering is { } pressed && pressed.Get<Costly>() is not { Enabled: true })
-            Log.Error($"{pressed.Path} takes {amount} {currency}, and needs the mark <Costly/>: else somebody pays by accident.", this);
+        if (amount > 0)
+            Spending?.Invoke(new(currency, amount));
         SetBalance(currency, balance - amount, reason);
         return true;
     }

@@ -5,6 +5,7 @@ using Game.Background;
 using Game.Config;
 using Game.Events;
 using Game.Level;
+using Game.Models;
 using Game.Tutorial;
 using Game.Ui;
 using Services.Ads;
@@ -32,6 +33,7 @@ public static class GameProgram
         Needs.AddSource(FindNeed);
         EventSystem.Gate = InputLockFilter.IsReachable;
         InputLock.IsPlayersTurn = IsPlayersTurn;
+        CurrencyModel.Spending = CheckMark;
         Scenes.Open = OpenScene;
         Scenes.Load(MainScene);
     }
@@ -43,6 +45,15 @@ public static class GameProgram
             return false;
         var isInMenu = CoreHub.States.HaveStateOnStack<MainMenuState>() && !CoreHub.States.HaveStateOnStack<LevelState>();
         return isInMenu && !CoreHub.ContextManager.Get<TutorialContext>().HasActivateTutorial;
+    }
+
+    /// <summary>Reports a button that takes something without the mark of a price.</summary>
+    static void CheckMark(CurrencyAmount price)
+    {
+        if (EventSystem.Answering is not { } pressed || pressed.Get<Costly>() is { Enabled: true })
+            return;
+        var cost = $"{price.Amount} {price.Currency}";
+        Log.Error($"{pressed.Path} takes {cost}, and needs the mark <Costly/>: else somebody pays by accident.", pressed);
     }
 
     /// <summary>
