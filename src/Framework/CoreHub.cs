@@ -19,6 +19,12 @@ public static class CoreHub
 
     public static CoreBehaviour Core { get; private set; } = null!;
 
+    /// <summary>
+    /// True once the game has everything that is named here. Rooms, people and windows are also shown without it: ask this before they
+    /// need it.
+    /// </summary>
+    public static bool IsGameRunning => Core.IsAlive() && Core.PauseManager != null;   // which is made last
+
     public static Behaviour Behaviour => Core;
 
     public static StatesManager States => Core.States;

@@ -32,9 +32,9 @@ public sealed class GameSessionContext : BaseDataContext
     {
         get
         {
-            if (!CoreHub.Core.IsAlive() || CoreHub.ContextManager is not { } contexts || !contexts.Contains<GameSessionContext>())
+            if (!CoreHub.IsGameRunning || !CoreHub.ContextManager.Contains<GameSessionContext>())
                 return null;
-            var context = contexts.Get<GameSessionContext>();
+            var context = CoreHub.ContextManager.Get<GameSessionContext>();
             return context is { IsInitialized: true } ? context : null;
         }
     }

@@ -84,7 +84,7 @@ public static class GameProgram
         Graphics.DrawUnseen();
     }
 
-    static bool IsMenuThere => CoreHub.Core.IsAlive() && CoreHub.States is { IsBusy: false, Current: MainMenuState };
+    static bool IsMenuThere => CoreHub.IsGameRunning && CoreHub.States is { IsBusy: false, Current: MainMenuState };
 
     /// <summary>Opens a scene. One without a file is empty, such as the one between two others.</summary>
     static void OpenScene(string name)

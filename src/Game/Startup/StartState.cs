@@ -44,7 +44,7 @@ public sealed class StartState : BaseState, IStartState
     static double Patience => HttpTransport.Patience;
 
     /// <summary>The one start state. Null before the game has its states, and in a room that is shown without the game.</summary>
-    public static StartState? Running => CoreHub.Core.IsAlive() && CoreHub.States is { } states ? states.Get<StartState>() : null;
+    public static StartState? Running => CoreHub.IsGameRunning ? CoreHub.States.Get<StartState>() : null;
 
     /// <summary>The events of the game, the same ones as long as the program runs.</summary>
     public GameEvents Events { get; } = new();

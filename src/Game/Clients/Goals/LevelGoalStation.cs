@@ -76,8 +76,8 @@ public sealed class LevelGoalStation : StationBase
         if (_isStarted)
             return;
         _isStarted = true;
-        if (CoreHub.Core.IsAlive() && CoreHub.ContextManager is { } contexts && contexts.Contains<UIHUDTopbarContext>())
-            Topbar = contexts.Get<UIHUDTopbarContext>();
+        if (CoreHub.IsGameRunning && CoreHub.ContextManager.Contains<UIHUDTopbarContext>())
+            Topbar = CoreHub.ContextManager.Get<UIHUDTopbarContext>();
         Topbar?.ApplyConstraints(Constraints);
         CountWhatWas();
         CountWhatHappens();

@@ -129,7 +129,7 @@ public sealed class ClientView : Behaviour, IFingerTarget, ITappable, IContentCh
     /// <summary>Lets a sweet fly to the guest's wish, which it follows, and ends when it is there.</summary>
     public async Task GiveCandyAsync(CancellationToken token)
     {
-        if (WishView is not { } wishes || !CoreHub.Core.IsAlive() || !CoreHub.ContextManager.IsAlive())
+        if (WishView is not { } wishes || !CoreHub.IsGameRunning)
             return;
         var particles = CoreHub.ContextManager.Get<BurstParticlesController>();
         var candy = particles.CreateOperationWithNoPosition(new ParticleLaunchData(CurrencyTypeEnum.Candies, 0, 1), CandyDelay);
@@ -183,8 +183,8 @@ public sealed class ClientView : Behaviour, IFingerTarget, ITappable, IContentCh
 
     static void PlayClickSound()
     {
-        if (CoreHub.Core.IsAlive())
-            CoreHub.SoundController?.PlayUISound(UISoundType.MouseClick);
+        if (CoreHub.IsGameRunning)
+            CoreHub.SoundController.PlayUISound(UISoundType.MouseClick);
     }
 
     protected override void OnWake()

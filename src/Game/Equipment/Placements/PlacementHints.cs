@@ -29,7 +29,7 @@ public static class PlacementHints
         {
             if (_manager.IsAlive())
                 return _manager;
-            return CoreHub.Core.IsAlive() ? CoreHub.FloatingHintManager : null;
+            return CoreHub.IsGameRunning ? CoreHub.FloatingHintManager : null;
         }
         set => _manager = value;
     }

@@ -12,7 +12,7 @@ public sealed class StainTimerView : TimerView
 
     protected override void Initialize()
     {
-        if (!CoreHub.Core.IsAlive() || CoreHub.ContextManager == null)
+        if (!CoreHub.IsGameRunning)
             return;
         var formulas = CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator;
         _warnTime = formulas.EvaluateOrDefault(FormulaId.DirtyTableWarnTime, _warnTime);

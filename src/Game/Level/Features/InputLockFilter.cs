@@ -31,7 +31,7 @@ public static class InputLockFilter
 
     /// <summary>True when a tap on the interface may reach this. While all input is off, only what is always allowed is reached.</summary>
     public static bool IsReachable(SceneObject target) =>
-        CoreHub.Core.IsAlive() && CoreHub.Input is { InputEnabled: false } ? IsAlwaysAllowed(target) : IsAllowed(target);
+        CoreHub.IsGameRunning && !CoreHub.Input.InputEnabled ? IsAlwaysAllowed(target) : IsAllowed(target);
 
     public static bool IsAllowed(SceneObject target)
     {

@@ -21,7 +21,7 @@ public sealed class UICharacterHintContext : BaseUIContext
     {
         base.OnWake();
         Flags |= ContextFlags.KeepAlive;   // it shows itself
-        if (CoreHub.Core.IsAlive())   // the window can be shown without the game
+        if (CoreHub.IsGameRunning)
             FollowAdvice();
         LoadCharactersAsync().Forget();
     }

@@ -96,8 +96,8 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
     /// <summary>Markers stay over their things, also when the window gets another shape.</summary>
     protected override void OnLateUpdate()
     {
-        // Without it the level has been left, and this window goes at the end of the frame; or it is shown without the game.
-        if (!CoreHub.Core.IsAlive() || !Contains<UIHUDInventoryContext>())
+        // Without its neighbour the level has been left, and this window goes at the end of the frame.
+        if (!CoreHub.IsGameRunning || !Contains<UIHUDInventoryContext>())
             return;
         foreach (var model in _queueModels)
         {

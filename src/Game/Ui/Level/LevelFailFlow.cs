@@ -38,7 +38,7 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
         }
     }
 
-    static bool HasStates => CoreHub.Core.IsAlive() && CoreHub.States is { } states && states.Get<LevelFailedWarningState>() != null;
+    static bool HasStates => CoreHub.IsGameRunning && CoreHub.States.Get<LevelFailedWarningState>() != null;
 
     static bool IsRoomSeen => CoreHub.States is { Current: LevelState, IsBusy: false };
 

@@ -239,7 +239,7 @@ public sealed class UIMainMenuContext : BaseUIContext
 
     protected override void OnUpdate()
     {
-        if (CoreHub.Core.IsAlive())   // the menu can be shown without the game
+        if (CoreHub.IsGameRunning)
             ShowLives();
     }
 

@@ -127,7 +127,7 @@ public sealed class ParticleControllerContext : BaseDataContext
 
     protected override void OnDestroy()
     {
-        if (CoreHub.Core.IsAlive() && CoreHub.FloatingHintManager.IsAlive())
+        if (CoreHub.IsGameRunning && CoreHub.FloatingHintManager.IsAlive())
             CoreHub.FloatingHintManager.Dispose(_floatingRewardGroup);
         base.OnDestroy();
     }

@@ -96,5 +96,5 @@ public sealed class ParticleTarget : BaseBindingBehaviourTarget, IParticleTarget
     void ShowBalance() => Value.SetValueInstant(Purse?.GetBalance(_type) ?? 0);
 
     /// <summary>The player's currencies. Null in a window that is shown without the game.</summary>
-    static CurrencyModel? Purse => CoreHub.Core.IsAlive() && CoreHub.Models is { } models ? models.Get<CurrencyModel>() : null;
+    static CurrencyModel? Purse => CoreHub.IsGameRunning ? CoreHub.Models.Get<CurrencyModel>() : null;
 }

@@ -76,7 +76,7 @@ public sealed class HighlightFader : Behaviour
 
     internal static void ResetShadow()
     {
-        if (CoreHub.Core.IsAlive())
+        if (CoreHub.IsGameRunning)
             CoreHub.ContextManager.ResetShadowColor();
     }
 
@@ -89,7 +89,7 @@ public sealed class HighlightFader : Behaviour
         _opacity = Math.Clamp(_opacity + (IsDarkWanted() ? Speed : -Speed) * Time.UnscaledDelta, 0, 1);
         if (_opacity > 0)
         {
-            if (CoreHub.Core.IsAlive())
+            if (CoreHub.IsGameRunning)
                 CoreHub.ContextManager.SubtractFromShadow(Shade);
             return;
         }

@@ -109,7 +109,7 @@ public sealed class ZCaster : Behaviour
             Dispatch(touch);
     }
 
-    static InputManager? Manager => CoreHub.Core.IsAlive() ? CoreHub.Input : null;
+    static InputManager? Manager => CoreHub.IsGameRunning ? CoreHub.Input : null;
 
     static bool IsInputEnabled => Manager is not { InputEnabled: false };
 

@@ -228,7 +228,7 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
     {
         base.OnUpdate();
         // The release of the button can be lost, when a window comes in between.
-        if (_mode.Value == ScrollMode.Drag && CoreHub.Core.IsAlive() && !CoreHub.Input.IsMousePressed)
+        if (_mode.Value == ScrollMode.Drag && CoreHub.IsGameRunning && !CoreHub.Input.IsMousePressed)
             LetGo();
         var seconds = Time.UnscaledDelta;
         if (Count == 0 || seconds <= 0)

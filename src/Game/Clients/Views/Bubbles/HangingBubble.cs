@@ -51,9 +51,5 @@ sealed class HangingBubble<T>(Transform over) where T : FloatingHint
         Gone?.Invoke(bubble);
     }
 
-    static void Play(RestaurantSoundCue cue)
-    {
-        if (CoreHub.Core.IsAlive() && CoreHub.ContextManager.IsAlive())
-            CoreHub.ContextManager.Get<GameSessionContext>()?.RestaurantSounds?.Play(cue);
-    }
+    static void Play(RestaurantSoundCue cue) => GameSessionContext.Running?.RestaurantSounds?.Play(cue);
 }

@@ -39,9 +39,9 @@ public sealed class CandyBubbleView : Behaviour, ILitBubble
     public void Init()
     {
         _subscriptions.Clear();
-        if (!CoreHub.Core.IsAlive() || CoreHub.Models is not { } models)
+        if (!CoreHub.IsGameRunning)
             return;
-        _currencies = models.Get<CurrencyModel>();
+        _currencies = CoreHub.Models.Get<CurrencyModel>();
         _isInLevel = CoreHub.States.Current is LevelState;
         _subscriptions.Add(CoreHub.Events.OnGameStateBeginSwitch.AddListener(change =>
         {

@@ -38,7 +38,7 @@ public sealed class HintMedals : BaseBindingBehaviourTarget
     protected override void OnWake()
     {
         base.OnWake();
-        if (!CoreHub.Core.IsAlive())
+        if (!CoreHub.IsGameRunning)
             return;
         var medalsPerTry = CoreHub.ContextManager.Get<DatabasesContext>().BattlepassConfig.MedalsPerAttempt;
         _tries.Value = medalsPerTry.Select(static (medals, i) => new MedalInfoElement(i + 1, medals));

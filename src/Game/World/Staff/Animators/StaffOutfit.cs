@@ -15,7 +15,7 @@ static class StaffOutfit
     /// </summary>
     public static IDisposable Follow(AgentType character, Action<OutfitModel> dress)
     {
-        if (!CoreHub.Core.IsAlive() || CoreHub.Models is not { } models || !models.TryGet<OutfitModel>(out var outfits))
+        if (!CoreHub.IsGameRunning || !CoreHub.Models.TryGet<OutfitModel>(out var outfits))
             return Disposable.Empty;
         dress(outfits);
         return outfits.ObserveOutfitChanges(character).ThrottleToFrameEnd().Subscribe(_ => dress(outfits));
