@@ -8,12 +8,18 @@ namespace Engine;
 /// </summary>
 public static class SpareFiles
 {
+    const long UsualRoomForOthers = 100_000_000;
+
     static bool _isTold;   // the log has told that nothing is kept
 
-    static SpareFiles() => GameLoop.OnReset(static () => (_isTold, RoomForOthers) = (false, 100_000_000));
+    static SpareFiles() => GameLoop.OnReset(static () =>
+    {
+        _isTold = false;
+        RoomForOthers = UsualRoomForOthers;
+    });
 
     /// <summary>Bytes of the disk that stay free for saves, and for other programs.</summary>
-    internal static long RoomForOthers { get; set; } = 100_000_000;
+    internal static long RoomForOthers { get; set; } = UsualRoomForOthers;
 
     internal static string Sounds => Path.Combine(DataFolders.Cache, "sounds");
 

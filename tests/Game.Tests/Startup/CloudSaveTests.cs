@@ -341,11 +341,7 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Win(6);
         GoTo(_home);
-        GameLoop.Reset();
-        Directory.CreateDirectory(_office);
-        foreach (var file in Directory.GetFiles(_home))
-            File.Copy(file, Path.Combine(_office, Path.GetFileName(file)));
-        GoTo(_office);
+        GoToOfficeForTheFirstTime();
         if (isBought)
             Buy();
         GameLoop.Play(1);
@@ -393,14 +389,20 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Win(6);
         GoTo(_home);
+        GoToOfficeForTheFirstTime();
+        Win(9);
+        GoTo(_office);
+        Server!.ForgetRequests();
+    }
+
+    /// <summary>The other computer begins with everything that this one has.</summary>
+    void GoToOfficeForTheFirstTime()
+    {
         GameLoop.Reset();
         Directory.CreateDirectory(_office);
         foreach (var file in Directory.GetFiles(_home))
             File.Copy(file, Path.Combine(_office, Path.GetFileName(file)));
         GoTo(_office);
-        Win(9);
-        GoTo(_office);
-        Server!.ForgetRequests();
     }
 
     static void Choose(string answer)
