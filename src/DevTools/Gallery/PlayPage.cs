@@ -3,6 +3,8 @@ using Game.Config;
 using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace DevTools.Gallery;
@@ -25,6 +27,24 @@ sealed class PlayPage : Behaviour
     {
         Show(level);
         AutoPlayer.Begin();
+    }
+
+    /// <summary>Begins a level right after the one before it, so that its new equipment is unpacked first: "unpack#1-5".</summary>
+    [DrawnAs("unpack")]
+    static void Unpack(string level)
+    {
+        UnpackAsync(Start(level)).Forget();
+
+        static async Task UnpackAsync(LevelId level)
+        {
+            await Wait.Until(static () => StatesManager.IsSettled);
+            FastForward.To(level with { Level = Math.Max(1, level.Level - 1) });
+            await CoreHub.ContextManager.Get<RestaurantContext>().LoadWorldAsync(level.Restaurant, forceReload: true);
+            FastForward.ToMenu(level);
+            await Wait.Until(static () => StatesManager.IsSettled && CoreHub.States.Current is MainMenuState);
+            CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
+            CoreHub.States.Switch<LevelState>(addToStack: true);
+        }
     }
 
     /// <summary>Starts the game as a player does. You go through its windows, and an <see cref="AutoPlayer"/> plays the levels.</summary>

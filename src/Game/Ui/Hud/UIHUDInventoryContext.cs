@@ -16,6 +16,7 @@ public sealed partial class UIHUDInventoryContext : BaseUIContext
 {
     [InjectMark] readonly DatabasesContext _databases = null!;
     [InjectMark] readonly GameSessionContext _session = null!;
+    [InjectMark] readonly RestaurantContext _restaurant = null!;
 
     const float ArrowSpeed = 8;   // radians a second
 
@@ -31,6 +32,7 @@ public sealed partial class UIHUDInventoryContext : BaseUIContext
     readonly BoolProperty _tutorialArrow = new();
     readonly ColorProperty _underlayColor = new(Color.White);
     readonly BoolProperty _isVisible = new();
+    readonly BoolProperty _isUnpacking = new();   // new equipment may appear where the panel is, so that the panel comes after it
     readonly BaseItemConfig?[] _shown = new BaseItemConfig?[2];   // by hand
 
     public void DropLeftItem() => Drop(HandSlot.Left, _leftHandItem, _leftDropped, _onLeftDropped);
@@ -61,14 +63,18 @@ public sealed partial class UIHUDInventoryContext : BaseUIContext
     {
         base.OnActivate();
         _isVisible.Value = _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, LevelState.CurrentLevel);
+        _isUnpacking.Value = IsUnpacking();
         _isSignShown.Value = false;
         _session.Events.OnHandsFull.AddListener(ShowFullHands).AddTo(OnDeactivateDisposables);
     }
+
+    bool IsUnpacking() => !_restaurant.WaitForEquipmentUpgradeAsync().IsCompleted;
 
     protected override void OnLateUpdate()
     {
         if (!IsActivated)
             return;
+        _isUnpacking.Value = IsUnpacking();
         // A window may have hidden the sign, such as the pause, so that a press after it was not made in view of it.
         if (Time.UnscaledNow >= _signEnd || CoreHub.States.Current is not LevelState)
             _isSignShown.Value = false;
