@@ -10,7 +10,7 @@ using SVCore;
 
 namespace DevTools.Tests;
 
-/// <summary>Prices stand where no free button was that can lead to them, so that nobody pays by tapping twice at one place.</summary>
+/// <summary>Prices stand where no button was that can lead to them, so that nobody pays by tapping twice at one place.</summary>
 public sealed class PricePlaceTests : StartedGameTest
 {
     const string Anywhere = "";          // to all windows that can open by themselves
@@ -18,7 +18,7 @@ public sealed class PricePlaceTests : StartedGameTest
 
     static readonly (int Width, int Height)[] _screens = [(1280, 720), (960, 720), (1680, 720)];
 
-    /// <summary>Free buttons, and the windows to which they can lead.</summary>
+    /// <summary>Buttons, and the windows to which they can lead.</summary>
     static readonly (string Button, string Window)[] _ways =
     [
         ("MainMenu: Play/Button", Anywhere),
@@ -36,6 +36,12 @@ public sealed class PricePlaceTests : StartedGameTest
         ("MainMenu: Coins/Add", "Shop"),
         ("MainMenu: Diamonds/Add", "Shop"),
         ("Dialog: dialog-option/Primary", "Shop"),   // the store's question stands over the shop, and leads back there
+        ("Dialog: dialog-option/Other", "Shop"),
+        ("EnhancementShop: Ways/Buy", "Shop"),   // and so do all prices that the player cannot pay
+        ("SecondChance: Panel/Buy", "Shop"),
+        ("ExtraLives: Buttons/Buy", "Shop"),
+        ("ExtraBoosts: Panel/Buy", "Shop"),
+        ("Outfits: item/Buy", "Shop"),
         ("Shop: Body/NoAds", "Plans"),
         ("MainMenu: Bottom/Outfit", "Outfits"),
         ("MainMenu: EventsLeft/PiggyBank", "PiggyBank"),
@@ -53,7 +59,7 @@ public sealed class PricePlaceTests : StartedGameTest
     }
 
     [Fact]
-    public void No_price_touches_a_free_button_that_can_lead_to_it()
+    public void No_price_touches_a_button_that_can_lead_to_it()
     {
         List<Spot> spots = [.. LookAtLevel()];
         var windows = WindowsPage.FindWindows();
@@ -68,10 +74,10 @@ public sealed class PricePlaceTests : StartedGameTest
         string[] found =
         [
             .. from way in _ways
-               from free in spots.Where(spot => !spot.IsPrice && spot.ToString() == way.Button)
+               from button in spots.Where(spot => spot.ToString() == way.Button)
                from price in spots.Where(spot => spot.IsPrice && (spot.Window == way.Window || (way.Window == Anywhere && spot.Window != AskedFor)))
-               where price.Screen == free.Screen && price.Area.Overlaps(free.Area)
-               select $"{price} lies over {free} on {_screens[free.Screen]}",
+               where price.Screen == button.Screen && price.Area.Overlaps(button.Area)
+               select $"{price} lies over {button} on {_screens[button.Screen]}",
         ];
         Assert.True(found.Length == 0, string.Join("\n", found.Distinct()));
         Assert.Empty(_ways.Select(static way => way.Button).Except(spots.Select(static spot => spot.ToString())));
@@ -136,7 +142,7 @@ public sealed class PricePlaceTests : StartedGameTest
     {
         WindowsPage.Prepare(window);
         if (window is CustomDialogState)
-            CoreHub.States.SetStateData<CustomDialogState>(new CustomDialogState.DialogData("Take it?", [new(true, "Yes", true, null), new(true, "No", true, null)], place: CustomDialogState.Place.Low));
+            CoreHub.States.SetStateData<CustomDialogState>(new CustomDialogState.DialogData("Take it?", [new(true, "Yes", true, null), new(false, "No", true, null)], place: CustomDialogState.Place.Low));
         CoreHub.States.Switch(window, addToStack: true);
         GameLoop.Play(1);
     }

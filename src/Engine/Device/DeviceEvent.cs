@@ -43,6 +43,12 @@ public enum DeviceEventKind
 
     ControllerAdded,
     ControllerRemoved,
+
+    /// <summary>
+    /// The player has gone to another window, which may get the release of what he still presses here. The system itself reports keys as
+    /// released then.
+    /// </summary>
+    FocusLost,
 }
 
 /// <summary>

@@ -82,6 +82,8 @@ public static class App
     public static void RaiseFocus(bool focus)
     {
         HasFocus = focus;
+        if (!focus)
+            DeviceEvents.Add(new(DeviceEventKind.FocusLost));
         Raise(FocusChanged, focus);
     }
 

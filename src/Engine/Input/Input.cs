@@ -237,6 +237,29 @@ public static class Input
                 Array.Clear(_buttons);
                 Array.Clear(_sticks);
                 break;
+            case DeviceEventKind.FocusLost:
+                CancelPresses();
+                break;
+        }
+    }
+
+    /// <summary>Ends all presses of mouse and fingers, without clicks.</summary>
+    static void CancelPresses()
+    {
+        for (var button = 0; button < MouseButtons; button++)
+        {
+            if (!Has(_mouse, button, Press.Held))
+                continue;
+            _mouse[button] = _mouse[button] & ~Press.Held | Press.Up;
+            _changes.Add(new(PointerChangeKind.Cancel, MouseId(button), MousePosition));
+            if (button == 0)
+                ReleaseCount++;
+        }
+        for (var i = 0; i < _touches.Count; i++)
+        {
+            var (finger, place) = (_fingers[i], _touches[i].Position);
+            if (EndTouch(finger, place, TouchPhase.Canceled) is { } cancelled && finger >= 0)   // the mouse, which plays a finger, is done
+                _changes.Add(new(PointerChangeKind.Cancel, cancelled, place));
         }
     }
 

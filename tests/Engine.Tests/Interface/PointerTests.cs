@@ -130,6 +130,32 @@ public class PointerTests : InterfaceTest
     }
 
     [Theory]
+    [InlineData(DeviceEventKind.MouseDown, DeviceEventKind.MouseUp)]
+    [InlineData(DeviceEventKind.TouchDown, DeviceEventKind.TouchUp)]
+    public void Whoever_goes_to_another_window_presses_nothing_any_more(DeviceEventKind press, DeviceEventKind release)
+    {
+        var button = AddButton(new(100, 100, 200, 80));
+        Do(press);
+        Assert.Equal(SelectableState.Pressed, button.State);
+        App.RaiseFocus(false);
+        Frame();
+        Assert.NotEqual(SelectableState.Pressed, button.State);
+        App.RaiseFocus(true);
+        Do(release);   // some systems tell of it later, others never
+        Assert.Equal(0, _clicks);
+        GameLoop.Play(1);
+        Do(press);
+        Do(release);
+        Assert.Equal(1, _clicks);
+
+        static void Do(DeviceEventKind kind)
+        {
+            DeviceEvents.Add(new(kind) { Position = new(150, 150) });
+            Frame();
+        }
+    }
+
+    [Theory]
     [InlineData(DeviceEventKind.TouchUp, 2)]
     [InlineData(DeviceEventKind.TouchCancelled, 1)]   // the system has taken it away
     public void One_finger_scrolls_a_list_while_others_click(DeviceEventKind end, int clicks)

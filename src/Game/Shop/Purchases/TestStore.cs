@@ -6,6 +6,8 @@ namespace Game.Shop;
 /// <summary>Takes the place of a store: it says what a product would cost, asks whether to take it, and takes no money.</summary>
 public sealed class TestStore : IProductStore
 {
+    const int Yes = 1;   // the number of the answer
+
     public StoreProductInfo? GetInfo(IAPRecord product)
     {
         if (product.Id == "")
@@ -18,8 +20,8 @@ public sealed class TestStore : IProductStore
     {
         var question = LocKeys.UI.WindowInAppShopTestPurchase.Localize(GetInfo(product)?.PriceText);
         var isInLevel = CoreHub.PauseManager.IsPaused;
-        string[] answers = [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize()];
-        var answer = await Dialogs.AskAsync(question, answers, pauseGame: isInLevel, place: CustomDialogState.Place.Low);
-        return answer == 0 ? new($"TEST-{Guid.NewGuid()}", "TEST", "TEST") : null;
+        string[] answers = [LocKeys.Common.No.Localize(), LocKeys.Common.Yes.Localize()];
+        var answer = await Dialogs.AskAsync(question, answers, pauseGame: isInLevel, place: CustomDialogState.Place.Low, recommended: Yes);
+        return answer == Yes ? new($"TEST-{Guid.NewGuid()}", "TEST", "TEST") : null;
     }
 }
