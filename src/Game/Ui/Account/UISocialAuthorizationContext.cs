@@ -97,7 +97,8 @@ public sealed class UISocialAuthorizationContext : ReturningContext
                 break;
             case LinkAccountResultEnum.LinkedToAnotherAccount:
                 string[] answers = [LocKeys.Common.No.Localize(), LocKeys.Common.Yes.Localize()];
-                if (await Dialogs.AskAsync(LocKeys.UI.WindowSyncProgressSwitchAccountConfirmation.Localize(), answers, recommended: 1, token: token) == 1)
+                var question = LocKeys.UI.WindowSyncProgressSwitchAccountConfirmation.Localize();
+                if (await Dialogs.AskAsync(question, answers, recommended: 1, token: token) == 1)
                     await SwitchToAnotherAccountAsync(profile!, token);
                 break;
             default:
