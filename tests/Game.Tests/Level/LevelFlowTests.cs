@@ -2,6 +2,8 @@ using System.Linq;
 using DevTools;
 using Engine;
 using Game.Boosts;
+using Game.Config;
+using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
@@ -289,8 +291,13 @@ public sealed class LevelFlowTests : GameTest
     {
         Begin(1);
         var first = Session.CurrentSessionId;
+        var waiter = Session.AgentManager.GetAgentView(AgentType.Waiter)!.Transform;
+        var place = waiter.Position;
+        Session.AgentManager.PlaceAgent(AgentType.Waiter, new(Vector3.Zero, FacingSide.Left));
+        Assert.NotEqual(place, waiter.Position);
         LevelRestart.AtOnce();
         PlayUntil(() => Session.CurrentSessionId > first && !CoreHub.States.IsBusy);
+        Assert.Equal(place, waiter.Position);
         Assert.Equal(2, Progress.LevelAttempts);
         Assert.IsType<LevelState>(CoreHub.States.Current);
         Assert.Empty(Errors);

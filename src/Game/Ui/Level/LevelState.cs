@@ -152,6 +152,7 @@ public sealed class LevelState : BaseRestorableState
         if (_session.LevelConfig != level)
             _session.StopSession();   // the menu may have begun this level before a new configuration came
         _sessionId = _session.StartSession(level, restaurant, view);
+        _session.AgentManager.PlaceAll(view);
     }
 
     /// <summary>Lets the guests come when the player has read what the level asks for, and has seen his new equipment.</summary>

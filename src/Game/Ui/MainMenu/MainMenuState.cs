@@ -151,8 +151,7 @@ public sealed class MainMenuState : BaseRestorableState
         session.Initialize();
         session.StartSession(level, _restaurant.Config!, _restaurant.View!);
         session.SetState(SessionState.Hold);
-        foreach (var agent in (ReadOnlySpan<AgentType>)[AgentType.Waiter, AgentType.Admin])
-            session.AgentManager.PlaceAgent(agent, _restaurant.View!.GetAgentInitialCoordinates(agent));
+        session.AgentManager.PlaceAll(_restaurant.View!);
     }
 
     /// <summary>Lets visitors into the restaurant behind the menu, which does not wait for them.</summary>

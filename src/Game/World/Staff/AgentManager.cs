@@ -130,6 +130,13 @@ public sealed class AgentManager : IDisposable
 
     public void PlaceAgent(AgentType agent, PlacementSlotPoint point) => Of(agent).PlaceAt(point);
 
+    /// <summary>Puts everybody of the staff where he stands when a level begins.</summary>
+    public void PlaceAll(RestaurantView room)
+    {
+        foreach (var agent in EnumTools<AgentType>.Values)
+            PlaceAgent(agent, room.GetAgentInitialCoordinates(agent));
+    }
+
     /// <summary>True while a station has the agent.</summary>
     public bool IsBusy(AgentType agent) => Of(agent).IsBusy;
 
