@@ -16,6 +16,7 @@ static class DeadEnd
         session.Targets.IsForbidden(LevelConstraintConfig.Constraints.DropNotAllowed)
         && session.AgentManager.WaiterHands is { IsFull: true } hands
         && !hands.Contains(ItemCode.Cleaner)
+        && !hands.Contains(ItemCode.Fuel)   // the fire takes wood at any time
         && !HasFreeTable(session.Tables)
         && !CanFillOven(session.Restaurant, hands)
         && !IsAnythingWanted(session, hands);

@@ -129,6 +129,7 @@ public sealed class NothingInTheBinTests : StartedGameTest
     [InlineData("1-32", 1, null)]   // somebody may sit down there, and want coffee
     [InlineData("1-32", 0, "Boosts", ItemCode.Drink1, 60)]   // nobody else can sit down with a guest who is still there
     [InlineData("4-14", 0, null, ItemCode.Food1)]            // the oven takes the raw cake
+    [InlineData("6-13", 0, null, ItemCode.Fuel)]             // the fire takes the wood
     public void Who_can_neither_serve_nor_clean_is_shown_a_way_out(
         string level, int cleanTables, string? panel, ItemCode second = ItemCode.Drink1, double secondsToSit = 0)
     {
