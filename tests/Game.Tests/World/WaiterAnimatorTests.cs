@@ -99,8 +99,20 @@ public sealed class WaiterAnimatorTests : GameTest
             _signals.OnNext(signal);
             GameLoop.Play(0.2);
             Assert.Equal(gesture, StateOf(Gesture));
-            GameLoop.Play(3);
+            GameLoop.Play(1);   // in which he stands there
+            Assert.Equal("Free", StateOf(Gesture));
         }
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_serves_after_all_looks_sad_no_longer()
+    {
+        Take(ItemCode.Drink1);
+        _signals.OnNext(EmptyOrderSignal.Instance);
+        GameLoop.Play(0.2);
+        _hands.Clear();
+        GameLoop.Play(0.2);
+        Assert.Equal("Free", StateOf(Gesture));
     }
 }

@@ -19,6 +19,7 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
 
     static readonly int _random = Animator.Hash("Random");
     static readonly int _velocity = Animator.Hash("Velocity");
+    static readonly int _handsChanged = Animator.Hash("HandsChangedEvent");
 
     public ServentaAgentView Body = null!;
 
@@ -175,13 +176,14 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
 
     Arm ArmOf(HandSlot hand) => hand == HandSlot.Left != _looksRight ? _near : _far;
 
-    /// <summary>Notices what a hand holds now, and lets the arm take something new with a gesture.</summary>
+    /// <summary>Notices what a hand holds now, and lets the arm take something new with a gesture. His excuses end with that.</summary>
     void UpdateHand(HandSlot hand)
     {
         var item = _hands?.Items.GetValueOrDefault(hand);
         if (_carried[(int)hand] == item)
             return;
         _carried[(int)hand] = item;
+        Animator.SetTriggerDeferred(_handsChanged);
         if (item != null)
             Animator.SetTriggerDeferred(ArmOf(hand).SpawnEvent);
     }
