@@ -8,7 +8,7 @@ namespace Game.Tests.Equipment;
 public sealed class OvenTests() : CafeTest(restaurant: 4)
 {
     [Fact]
-    public void An_oven_takes_a_raw_cake_and_keeps_the_baked_one_until_it_is_fetched()
+    public void Who_puts_a_raw_cake_into_the_oven_takes_along_the_baked_one()
     {
         Open();
         LetSomebodyWait();
@@ -19,16 +19,50 @@ public sealed class OvenTests() : CafeTest(restaurant: 4)
         PlayUntil(() => oven.IsWorking.Value, "it bakes");
         Assert.Single(hands.Items);
         Play(6);
-        Tap(oven);   // it is full, and takes the second one all the same
+        Tap(oven);
+        Play(0.2);
+        Assert.True(oven.IsWorking.Value);
+        Assert.Equal([ItemCode.Food2], hands.Items.Values.Select(static item => item.Code));
         Play(6);
-        Assert.Equal((0, false), (hands.Items.Count, oven.IsWorking.Value));
-        for (var cakes = 1; cakes <= 2; cakes++)
-        {
-            Tap(oven);
-            Play(6);
-            Assert.Equal(cakes, hands.Items.Values.Count(item => item.Code == ItemCode.Food2));
-        }
+        Tap(oven);
+        Play(6);
+        Assert.Equal([ItemCode.Food2, ItemCode.Food2], hands.Items.Values.Select(static item => item.Code));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_oven_that_is_full_takes_a_raw_cake_from_a_waiter_who_has_something_else_to_do()
+    {
+        Open();
+        LetSomebodyWait();
+        var (hands, oven) = (Context.AgentManager.WaiterHands!, Machine("Oven"));
+        GiveWaiter(ItemCode.Food1);
+        GiveWaiter(ItemCode.Food1);
+        Tap(oven);
+        Play(8);
+        Waiter.SetPosition(Room.Transform.Find("WaiterStart")!.Position);
+        Tap(oven);
+        Play(0.1);
+        Tap(Machine("CleanerStorage"));
+        Play(8);
+        Assert.Equal([ItemCode.Cleaner], hands.Items.Values.Select(static item => item.Code));
+        Tap(oven);
+        Play(6);
+        Assert.Equal([ItemCode.Cleaner, ItemCode.Food2], hands.Items.Values.Select(static item => item.Code).Order());
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("PinkGlaze", "BlueGlaze"), InlineData("BlueGlaze", "PinkGlaze")]
+    public void A_cake_gets_two_colours_whichever_comes_first(string first, string second)
+    {
+        Open(level: 22);
+        LetSomebodyWait();
+        GiveWaiter(ItemCode.Food2);
+        Tap(Machine(first));
+        Tap(Machine(second));
+        Play(12);
+        Assert.Equal([ItemCode.Food5], Context.AgentManager.WaiterHands!.Items.Values.Select(static item => item.Code));
     }
 
     [Theory]

@@ -44,12 +44,22 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
             ItemProduced: _unit.ItemProduced,
             LevelEnded: Session.Events.OnPreLevelCompleted.Select(static end => end.IsSuccess))));
         var events = Session.Events;
-        Disposables.Add(_placement.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(_placement.Id))));
+        Disposables.Add(_placement.OnClick.AddListener(Tap));
         Disposables.Add(_unit.ItemProduced.Subscribe(item => events.OnItemProduced.Invoke(new(item, _placement))));
         Disposables.Add(_unit.MissingItemHint.Subscribe(item =>
             events.OnItemsTaken.Invoke(new(item, Session.AgentManager.WaiterHands!, _placement))));
         Disposables.Add(events.OnItemsTaken.AddListener(Help));
         Disposables.Add(_unit.HandsFull.Subscribe(_ => events.OnHandsFull.Invoke()));
+        Disposables.Add(_unit.ProductLeft.Subscribe(_ => FetchProduct()));
+    }
+
+    void Tap() => Session.UserActions.Enqueue(UserAction.Create(_placement!.Id));
+
+    /// <summary>Repeats the tap for which the waiter has filled the machine, unless he has something else to do.</summary>
+    void FetchProduct()
+    {
+        if (!Session.AgentManager.HasWork(AgentType.Waiter))
+            Tap();
     }
 
     public bool Provides(BaseItemConfig item) => _unit != null && _unit.Provides(item);

@@ -28,6 +28,7 @@ public sealed class ProductionMachineUnit(
     readonly Emitter<ItemCode> _itemProduced = new();
     readonly Emitter<BaseItemConfig> _missingItemHint = new();
     readonly Emitter<Unit> _handsFull = new();
+    readonly Emitter<Unit> _productLeft = new();
     AgentActionHandle? _worker;   // the waiter who works here, where machines do not work by themselves
     bool _isUnlocked;
 
@@ -48,6 +49,9 @@ public sealed class ProductionMachineUnit(
 
     /// <summary>Tells that a waiter came who has no hand for anything that is here.</summary>
     public IObservable<Unit> HandsFull => _handsFull;
+
+    /// <summary>Tells that a waiter has put something in, and left what is ready, though he has a hand for it.</summary>
+    public IObservable<Unit> ProductLeft => _productLeft;
 
     /// <param name="isUnlocked">The player has the machine, whichever level he plays.</param>
     public void Initialize(bool isUnlocked)
@@ -113,6 +117,8 @@ public sealed class ProductionMachineUnit(
             hands.Remove(job.HandItem!);
             _jobs.Add(job);
             waiter.Dispose();
+            if (FindPickUp(hands, out _) == MachinePickUpResult.Success)
+                _productLeft.OnNext(default);
             return;
         }
         var result = TryServe(waiter);
