@@ -169,6 +169,80 @@ public sealed class EarlyTapTests : CafeTest
         Assert.False(Context.AgentManager.HasWork(AgentType.Waiter));
     }
 
+    /// <summary>The only table is dirty, the next guest waits at the desk, and the waiter has no cloth.</summary>
+    TableViewPlacement LeaveOnlyTableDirty()
+    {
+        AddGuest("early", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, new TableOutWish(), new LeaveWishStep());
+        LetGuestWaitForTable();
+        var table = Table("TableDouble1");
+        PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");
+        Waiter.SetPosition(Room.Transform.Find("WaiterStart")!.Position);
+        Administrator.SetPosition(Desk().GetAgentCoordinates().Position);
+        return table;
+    }
+
+    [Fact]
+    public void The_table_for_which_the_waiter_fetches_the_cloth_can_be_chosen_at_once()
+    {
+        OpenAndListen();
+        var table = LeaveOnlyTableDirty();
+        Tap(Machine("CleanerStorage"));
+        Tap(table);
+        Tap(Desk());
+        Play(0.2);
+        Tap(table);
+        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        Play(0.2);
+        Assert.Equal(["asks guest"], _told);
+        Assert.True(Session.Tables.TryGetClientTable("guest", out _, out _));
+    }
+
+    [Theory]
+    [InlineData(2, true), InlineData(5, false)]
+    public void Who_was_refused_is_asked_again_when_a_table_gets_clean_within_four_seconds(double secondsLater, bool isAsked)
+    {
+        OpenAndListen();
+        var table = LeaveOnlyTableDirty();
+        Tap(Desk());
+        Play(secondsLater);
+        Assert.Contains("no table for guest", _told);
+        _told.Clear();
+        Events.OnInstantCleanRequest.Invoke();
+        Play(0.2);
+        Assert.Equal(isAsked ? ["asks guest"] : [], _told);
+        Tap(table);
+        Play(0.2);
+        Assert.Equal(isAsked, Session.Tables.TryGetClientTable("guest", out _, out _));
+    }
+
+    [Fact]
+    public void A_dirty_table_that_is_tapped_for_a_guest_is_wiped_and_given_to_him()
+    {
+        OpenAndListen(level: 2);
+        var table = LeaveOnlyTableDirty();   // there is another one, and it is free
+        GiveWaiter(ItemCode.Cleaner);
+        Tap(Desk());
+        Play(0.2);
+        Tap(table);
+        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        Play(0.2);
+        Assert.True(Session.Tables.TryGetClientTable("guest", out var given, out _));
+        Assert.Same(table, given);
+    }
+
+    [Theory]
+    [InlineData(3, true), InlineData(9, false)]
+    public void A_tap_on_a_dirty_table_counts_again_when_the_cloth_for_it_is_fetched_soon(double secondsLater, bool isWiped)
+    {
+        OpenAndListen();
+        var table = LeaveOnlyTableDirty();
+        Tap(table);
+        Play(secondsLater);
+        Tap(Machine("CleanerStorage"));
+        Play(9);
+        Assert.Equal(isWiped, StateOf(table) == CleanState.Clean);
+    }
+
     [Fact]
     public void A_table_that_is_lost_after_the_administrator_was_called_away_can_be_asked_for_again()
     {
@@ -182,6 +256,24 @@ public sealed class EarlyTapTests : CafeTest
         Play(2);
         Assert.Equal(["asks guest", "no table for guest", "asks guest"], _told);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_order_while_the_waiter_stands_there_in_vain_is_served_at_once()
+    {
+        OpenAndListen();
+        LetSomebodyWait();
+        var (reading, order) = (new TableIdleWishStep { IdleTime = 60 }, Order(ItemCode.Drink1));
+        AddGuest("guest", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, reading, order, new TableOutWish(), new LeaveWishStep());
+        GiveWaiter(ItemCode.Drink1);
+        Play(1);
+        Tap(Table("TableDouble1"));
+        while (!Context.AgentManager.IsBusy(AgentType.Waiter))
+            Play(Step);
+        Play(0.2);
+        ((CountdownTimer)reading.ActiveTimer!).Expire();
+        Play(0.2);
+        Assert.Equal((true, false), (order.IsComplete, Context.AgentManager.IsBusy(AgentType.Waiter)));
     }
 
     [Theory]

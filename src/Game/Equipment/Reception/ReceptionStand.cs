@@ -16,6 +16,9 @@ sealed class ReceptionStand(ReceptionViewPlacement placement)
     /// <summary>True while that tap waits until somebody can be helped here.</summary>
     public bool KeepsTap { get; set; }
 
+    /// <summary>Seats that the table must have for which that tap waits. 0 when it does not wait for a table.</summary>
+    public int MissingSeats { get; set; }
+
     /// <summary>The guest who was last announced as the first in line.</summary>
     public QueuedClient? LastAnnounced { get; set; }
 }

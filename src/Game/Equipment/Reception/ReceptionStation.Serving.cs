@@ -44,7 +44,7 @@ public sealed partial class ReceptionStation
     {
         if (!stand.KeepsTap)
             return;
-        var isTooEarly = stand.Line.Current.Value == null;
+        var isTooEarly = stand.Line.Current.Value == null || (stand.MissingSeats > 0 && !Session.Tables.HasTableFor(stand.MissingSeats));
         if (IsTapFresh(stand) && (isTooEarly || Session.AgentManager.HasErrand(AgentType.Admin)))
             return;
         stand.KeepsTap = false;
@@ -90,15 +90,20 @@ public sealed partial class ReceptionStation
         administrator?.Dispose();
     }
 
-    /// <summary>Tells a guest that there is no table for him. He stays in line, and can be asked again.</summary>
-    void RefuseTable(string clientId)
+    /// <summary>
+    /// Tells a guest that there is no table for him. He stays in line, and is asked again if a table gets clean while the tap still counts.
+    /// </summary>
+    void RefuseTable(GameEvents.NoFreeTablesArgs refusal)
     {
         if (!IsActive || _checkIn!.Line.Queue.Count == 0)
             return;
         if (_administrator is { IsDisposed: false } administrator)   // she may have been called away since she asked
             administrator.SendSignal(NoTablesSignal.Instance);
-        if (_checkIn.Line.Find(clientId) is { } client)
-            CancelRequest(client);
+        if (_checkIn.Line.Find(refusal.ClientId) is not { } client)
+            return;
+        CancelRequest(client);
+        _checkIn.KeepsTap = true;
+        _checkIn.MissingSeats = refusal.GroupSize;
     }
 
     static void CancelRequest(QueuedClient client)

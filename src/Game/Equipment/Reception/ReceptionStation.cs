@@ -41,7 +41,7 @@ public sealed partial class ReceptionStation : StationBase
                 _checkOut ??= stand;
         }
         Disposables.Add(Session.Events.OnTableSelected.AddListener(selection => { _selection = selection; }));
-        Disposables.Add(Session.Events.OnNoFreeTables.AddListener(request => { RefuseTable(request.ClientId); }));
+        Disposables.Add(Session.Events.OnNoFreeTables.AddListener(RefuseTable));
     }
 
     ReceptionStand Open(ReceptionViewPlacement placement)
@@ -246,6 +246,7 @@ public sealed partial class ReceptionStation : StationBase
             return false;
         stand.LastTap = CoreHub.TimeTools.ModelTime;
         stand.KeepsTap = false;
+        stand.MissingSeats = 0;
         CallAdministrator(stand);
         return true;
     }

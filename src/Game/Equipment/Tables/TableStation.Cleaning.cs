@@ -2,29 +2,52 @@ using System.Reactive.Disposables;
 using Engine.Streams;
 using Game.Clients;
 using Game.Config;
+using Game.Level;
 using Game.World;
+using SVCore;
 
 namespace Game.Equipment;
 
 // Guests leave dirt, dirt draws flies, and the waiter cleans when he has brought the cloth.
 public sealed partial class TableStation
 {
+    /// <summary>How long after the waiter has left a dirty table the cloth still calls him back.</summary>
+    const double SecondsToFetchCloth = 5;
+
+    /// <summary>The table that the waiter was to wipe without a cloth, and until when he goes back to it with one.</summary>
+    (TableData Table, double Until)? _unwiped;
     bool _areStainsHeld;
 
     static bool IsUntidy(TableData table) => table.CleanState.Value is CleanState.Dirty or CleanState.Stained;
 
     bool HasCleaner(IReadOnlyAgentHands? hands) => _cleaner != null && hands != null && hands.Contains(_cleaner);
 
-    /// <summary>Notes to which tables the waiter brings the cloth. Guests can choose them already.</summary>
+    /// <summary>Notes to which tables the waiter brings the cloth, or fetches it first. Guests can choose them already.</summary>
     void FollowCloth()
     {
         foreach (var table in _order)
             table.IsClothComing.Value = IsAboutToBeWiped(table);
     }
 
-    bool IsAboutToBeWiped(TableData table) => IsUntidy(table)
-        && HasCleaner(Session.AgentManager.WaiterHands)
-        && (table.AgentHandle is { IsDisposed: false } || Session.AgentManager.IsWaiterCalledTo(table.Placement));
+    bool IsAboutToBeWiped(TableData table)
+    {
+        if (!IsUntidy(table))
+            return false;
+        var staff = Session.AgentManager;
+        if (HasCleaner(staff.WaiterHands) && (table.AgentHandle is { IsDisposed: false } || staff.IsWaiterCalledTo(table.Placement)))
+            return true;
+        return _cart != null && staff.WaiterHands is { IsFull: false } && staff.IsWaiterCalledFrom(_cart, table.Placement);
+    }
+
+    /// <summary>Repeats the tap on a dirty table when the waiter has fetched the cloth, unless he has something else to do.</summary>
+    void WipeAfterAll()
+    {
+        if (_unwiped is not var (table, until) || !HasCleaner(Session.AgentManager.WaiterHands))
+            return;
+        _unwiped = null;
+        if (CoreHub.TimeTools.ModelTime <= until && IsUntidy(table) && !Session.AgentManager.HasWork(AgentType.Waiter))
+            Session.UserActions.Enqueue(UserAction.Create(table.Id));
+    }
 
     void MakeDirty(TableData table)
     {
@@ -58,7 +81,8 @@ public sealed partial class TableStation
                 return;
             }
             Session.Events.OnItemsTaken.Invoke(new(_cleaner, waiter.Hands, table.Placement));
-            Refuse(table, waiter, new ItemMissingSignal([_cleaner]));
+            Refuse(table, waiter, new ItemMissingSignal([_cleaner]),
+                tryAgain: () => _unwiped = (table, CoreHub.TimeTools.ModelTime + SecondsToFetchCloth));
             return;
         }
         // No flies while he is on the way; if he never arrives, they may come after all.

@@ -28,8 +28,20 @@ public sealed partial class TableStation
         client.WishToken = request.WishTokenFactory(this);
         client.WishToken.StartPatience(GetPatience(request.CurrentWish, body, _config!.BonusPatience), () => client.WishToken = null);
         body.SetStateFlag(ClientStateFlags.HasOrder, true);
-        CallWaiterBack(_seats[request.ClientId].Table);
+        var table = _seats[request.ClientId].Table;
+        CallWaiterBack(table);
+        Schedule(() => ServeAtOnce(table));
         return true;
+    }
+
+    /// <summary>Lets a waiter who stands at the table with nothing to do serve whoever orders now.</summary>
+    void ServeAtOnce(TableData table)
+    {
+        if (table.AgentHandle is not { IsDisposed: false } waiter)
+            return;
+        var isLeftToNextErrand = Session.AgentManager.IsWaiterCalledTo(table.Placement);
+        if (isLeftToNextErrand || Deliver(table, 0, waiter.Hands).WasDelivered)
+            table.ReleaseAgent();
     }
 
     /// <summary>
@@ -78,7 +90,12 @@ public sealed partial class TableStation
         else if (isChoosing && place.Table.CanSeatSoon(_pendingGroup.Count))
             _chosen.Value = place.Table;
         else
+        {
             Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
+            // Who is choosing means a dirty table for his guests, too. Unless the cloth is coming, the next step forgets that.
+            if (isChoosing && place.Table.Seats.Length >= _pendingGroup.Count)
+                _chosen.Value = place.Table;
+        }
         return true;
     }
 

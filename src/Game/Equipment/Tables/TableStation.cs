@@ -30,6 +30,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     readonly SerialDisposable _request = new();
     TableConfig? _config;
     CleanerItemConfig? _cleaner;
+    IPlacement? _cart;   // where the waiter fetches the cloth
     DishServer? _dishes;
 
     bool ITableStation.IsActive => IsActive;
@@ -40,6 +41,8 @@ public sealed partial class TableStation : StationBase, ITableStation
     {
         _config = Session.Restaurant.EquipmentDB.Get<TableConfig>();
         _cleaner = Session.Restaurant.ItemsDB.Get<CleanerItemConfig>();
+        _cart = Session.RestaurantView.Placements.OfType<ProductionMachineViewPlacement>()
+            .FirstOrDefault(static machine => machine.ProductCode == ItemCode.Cleaner);
         _dishes = new(Session);
         Session.StateChanged += StartOrders;
         Disposables.Add(Disposable.Create(() => Session.StateChanged -= StartOrders));
@@ -123,7 +126,7 @@ public sealed partial class TableStation : StationBase, ITableStation
         foreach (var id in request.GroupIds ?? [])
             if (id != request.ClientId)
                 _pendingGroup.Add(id);
-        if (!HasTableToOffer())
+        if (!HasTableFor(_pendingGroup.Count))
         {
             RefuseTable();
             return;
@@ -132,11 +135,10 @@ public sealed partial class TableStation : StationBase, ITableStation
         _request.Disposable = request.Cancellation.Register(EndSelection);
     }
 
-    /// <summary>Whether the player can choose a table. One that is wiped now or next counts: the guests wait for it.</summary>
-    bool HasTableToOffer()
+    public bool HasTableFor(int guests)
     {
         foreach (var table in _order)
-            if (table.CanSeatSoon(_pendingGroup.Count))
+            if (table.CanSeatSoon(guests))
                 return true;
         return false;
     }
@@ -182,7 +184,7 @@ public sealed partial class TableStation : StationBase, ITableStation
             if (!chosen.IsFreeSoon.Value)
                 _chosen.Value = null;
         }
-        if (!HasTableToOffer())
+        if (!HasTableFor(_pendingGroup.Count))
             RefuseTable();
     }
 
@@ -216,6 +218,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     protected override void OnModelStep(double seconds)
     {
         FollowCloth();
+        WipeAfterAll();
         FollowSelection();
         FreeSeatsOfMissingGuests();
     }
@@ -478,5 +481,6 @@ public sealed partial class TableStation : StationBase, ITableStation
         foreach (var table in _order)
             table.Reset();
         _seats.Clear();
+        _unwiped = null;
     }
 }

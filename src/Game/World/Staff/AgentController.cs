@@ -76,6 +76,19 @@ public sealed class AgentController : IDisposable
     /// <summary>True while a station has the agent.</summary>
     public bool IsBusy => _activeHandle != null;
 
+    /// <summary>True when the agent's next way leads from one place to the other. He is at the first one, or goes there now.</summary>
+    public bool GoesFrom(IPlacement first, IPlacement second)
+    {
+        var next = _queue.First;
+        if (_activeHandle?.Target != first)
+        {
+            if (next?.Value.Target != first)
+                return false;
+            next = next.Next;
+        }
+        return next?.Value.Target == second;
+    }
+
     public EnqueueResult Enqueue(AgentTask task)
     {
         var limit = _features.IsEnabled(GameFeature.AgentQueues) ? MaxQueueSize : 1;

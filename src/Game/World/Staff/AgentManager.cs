@@ -149,6 +149,9 @@ public sealed class AgentManager : IDisposable
     /// <summary>True when the waiter's next errand leads to this place. If he is there already, he is called again.</summary>
     public bool IsWaiterCalledTo(IPlacement place) => Of(AgentType.Waiter).Queue.FirstOrDefault()?.Target == place;
 
+    /// <summary>True when the waiter goes from one place straight to the other. He is at the first one, or on his way there.</summary>
+    public bool IsWaiterCalledFrom(IPlacement first, IPlacement second) => Of(AgentType.Waiter).GoesFrom(first, second);
+
     /// <summary>The body of an agent. Null while no room is open.</summary>
     public ServentaAgentView? GetAgentView(AgentType agent) => (int)agent < _controllers.Count ? Of(agent).View.Value : null;
 
