@@ -129,15 +129,19 @@ public sealed class WishBubbleTests : LevelTest
         }
     }
 
-    [Fact]
-    public void Who_taps_at_what_a_new_bubble_covers_is_not_heard_by_the_bubble()
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_new_bubble_leaves_a_tap_to_what_it_has_just_covered_if_that_can_be_tapped(bool isAnythingBehind)
     {
         Invite(Order(ItemCode.Drink1), 0.1);
-        Assert.False(TakesTaps());
+        var place = Camera.Main!.Transform.Position + new Vector3(3, 0, 0);
+        if (isAnythingBehind)
+            new SceneObject("Desk", null, typeof(BoxCollider), typeof(ZRayReceiver)).Transform.Position = place with { Z = 0 };
+        Assert.Equal(!isAnythingBehind, TakesTaps());
         Play(0.5);
         Assert.True(TakesTaps());
 
-        bool TakesTaps() => Shown<WishBubble>().Single().Get<IRaycastFilter>()!.IsRaycastLocationValid(default, null);
+        bool TakesTaps() => Shown<WishBubble>().Single().Get<IRaycastFilter>()!.IsRaycastLocationValid(Camera.Main!.WorldToScreen(place).AsVector2(), null);
     }
 
     [Fact]
@@ -259,8 +263,12 @@ public sealed class WishBubbleTests : LevelTest
         var halves = Shown<DoubleWishBubble>().Single().SceneObject.GetAllInChildren<Binding.ButtonCommandBinding>().OrderBy(static half => half.Transform.Position.X).ToArray();
         halves[0].Get<Button>()!.Clicked.Invoke();
         Assert.Equal([isMirrored ? 1 : 0], taps);
+        Assert.All((Vector2[])[new(-70, 88), new(0, 110), new(0, 88), new(0, 15)], place => Assert.True(CanBeTouched(place), $"{place} of the bubble is deaf"));
         second.PatienceTimer!.SetPaused(true);
         Play(0.1);
         Assert.False(table.IsVisible.Value);
+
+        bool CanBeTouched(Vector2 place) => Shown<DoubleWishBubble>().Single().SceneObject.GetAllInChildren<UIRaycastTarget>()
+            .Any(target => ((RectTransform)target.Transform).Rect.Contains(target.Transform.ToLocalPoint(target.GetInParents<DoubleWishBubble>()!.Transform.ToWorldPoint(new(place, 0))).AsVector2()));
     }
 }

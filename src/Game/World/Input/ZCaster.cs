@@ -30,9 +30,22 @@ public sealed class ZCaster : Behaviour
     bool _isPressOverUI;
     int _newestTouch;
 
+    static readonly List<RayHit> _found = [];
+
     readonly record struct Hit(Vector2 Point, IRayReceiver Receiver);
 
     readonly record struct Press(Vector2 Point, IRayClickReceiver Receiver);
+
+    /// <summary>True when something in the room can be tapped at this place of the screen.</summary>
+    public static bool IsAnythingAt(Vector2 screenPosition)
+    {
+        if (Camera.Main is not { } camera)
+            return false;
+        var place = camera.ScreenToWorld(new(screenPosition, 0));
+        Physics.At(new(place.X, place.Y), Physics.AllLayers, _found);
+        return _found.Exists(static hit =>
+            hit.Collider.Get<IRayReceiver>() != null && InputLockFilter.IsAllowed(hit.Collider.SceneObject));
+    }
 
     protected override void OnWake()
     {

@@ -65,6 +65,15 @@ public sealed class BubbleSide : Behaviour
         return place;
     }
 
+    /// <summary>True when another bubble lies there, too.</summary>
+    public bool IsOverAnotherAt(Vector3 place)
+    {
+        foreach (var other in _all)
+            if (other != this && (place - other.MiddleOn(other.Side)).AsVector2().Length() < other._radius * other.Transform.WorldScale.Y)
+                return true;
+        return false;
+    }
+
     protected override void OnWake() => _hint = Get<FloatingHint>();
 
     protected override void OnEnable()

@@ -2,6 +2,7 @@ using Binding;
 using Engine;
 using Game.Clients;
 using Game.Equipment;
+using Game.World;
 using SVCore;
 
 namespace Varnholt.Tools.FloatingHints;
@@ -9,7 +10,7 @@ namespace Varnholt.Tools.FloatingHints;
 /// <summary>A bubble with what a guest wants, one thing or two, and how long he will still wait. The player can tap it.</summary>
 public sealed class WishBubble : UIFloatingHint, IRaycastFilter
 {
-    /// <summary>Seconds until the player can have seen it. Earlier taps are for what stands behind it.</summary>
+    /// <summary>Seconds until the player can have seen the bubble. Earlier taps are for what stands behind it, if anything does.</summary>
     const double SecondsToReact = 0.3;
 
     double _shownSince;
@@ -87,7 +88,12 @@ public sealed class WishBubble : UIFloatingHint, IRaycastFilter
     /// <summary>Called by the button in the template.</summary>
     public void ProcessClick() => OnClick?.Invoke();
 
-    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => Time.UnscaledNow >= _shownSince + SecondsToReact;
+    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) =>
+        Time.UnscaledNow >= _shownSince + SecondsToReact || !IsAnythingBehind(screenPosition, camera);
+
+    bool IsAnythingBehind(Vector2 screenPosition, Camera? camera) =>
+        ZCaster.IsAnythingAt(screenPosition)
+        || (camera != null && Get<BubbleSide>()?.IsOverAnotherAt(camera.ScreenToWorld(new(screenPosition, 0))) == true);
 
     protected override void OnEnable() => _shownSince = Time.UnscaledNow;
 
