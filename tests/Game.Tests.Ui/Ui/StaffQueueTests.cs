@@ -39,8 +39,10 @@ public sealed class StaffQueueTests : StartedGameTest
         GameLoop.Play(0.05);
         Assert.True(Display.WaiterFailElement.Visible.Value && !Display.AdminFailElement.Visible.Value);
         Assert.Equal(first.X, Display.WaiterFailElement.Transform.Position.X);
+        Assert.All(Marks, static mark => Assert.True(mark.Transform.LocalScale.X < 1, "nothing tells what he has to do before"));
         GameLoop.Play(2.1);
         Assert.False(Display.WaiterFailElement.Visible.Value);
+        Assert.All(Marks, static mark => Assert.Equal(1, mark.Transform.LocalScale.X));
 
         Session.AgentManager.CancelAllTasks();
         GameLoop.Play(0.05);

@@ -84,6 +84,7 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
             model.Markers[i].Text.Value = StringTools.IntToString(i + 1);
     }
 
+    /// <summary>Marks what an agent cannot take on, and lets the marks of all that he has to do before tell why.</summary>
     void ShowFailed(AgentTask task)
     {
         if (!_isEnabled)
@@ -91,6 +92,8 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         var model = _queueModels[(int)task.Agent];
         model.FailedTarget = task.Target;
         model.Failed.Show(FailedSeconds);
+        for (var i = 0; i < model.Targets.Count; i++)
+            model.Markers[i].Bounce();
     }
 
     /// <summary>Markers stay over their things, also when the window gets another shape.</summary>

@@ -1,4 +1,6 @@
 using Binding;
+using Engine;
+using Game.Equipment;
 using Game.World;
 
 namespace Game.Ui;
@@ -11,6 +13,8 @@ public sealed class UIWaiterQueueElement : BaseBindingBehaviourTarget
 
     public readonly StringProperty Text = new("");
 
+    const float BounceStrength = 6;
+
     IDisposable? _light;
 
     /// <summary>Lifts the marker above the darkness of a lesson, or lets it go back.</summary>
@@ -22,9 +26,18 @@ public sealed class UIWaiterQueueElement : BaseBindingBehaviourTarget
         _light = isLit ? Highlighter.Hold(SceneObject) : null;
     }
 
+    /// <summary>Draws the eye to the marker.</summary>
+    public void Bounce() => PlacementTweens.PlayClickBounce(Transform, BounceStrength);
+
     protected override void OnDisable()
     {
         base.OnDisable();
         SetLit(false);
+    }
+
+    protected override void OnDestroy()
+    {
+        Tween.Kill(Transform);
+        base.OnDestroy();
     }
 }
