@@ -65,10 +65,11 @@ public sealed class FilmTests : StartedGameTest
         Assert.Equal(1, _completed);
     }
 
-    /// <summary>The player has just won that level, and comes to the menu.</summary>
+    /// <summary>The player has just won the level before that one, and comes to the menu.</summary>
     /// <returns>How often a film has begun since then.</returns>
-    static Func<int> ComeToMenuAfter(LevelId won)
+    static Func<int> ComeToMenuBefore(LevelId next)
     {
+        var won = Window<JSONDatabasesContext>().LevelsJDB.GetPrevNumber(next);
         var films = 0;
         CoreHub.States.StateChanged += state => films += state is CutsceneState ? 1 : 0;
         Premieres.AreShown = true;
@@ -92,11 +93,11 @@ public sealed class FilmTests : StartedGameTest
     }
 
     [Theory]
-    [InlineData("1-38", CutsceneTypeEnum.CompleteTutorial, 1)]
-    [InlineData("1-42", CutsceneTypeEnum.NightCity, 2)]
-    public void A_film_comes_once_before_the_menu_of_its_level(string won, CutsceneTypeEnum type, int restaurant)
+    [InlineData("1-39", CutsceneTypeEnum.CompleteTutorial, 1)]
+    [InlineData("2-1", CutsceneTypeEnum.NightCity, 2)]
+    public void A_film_comes_once_before_the_menu_of_its_level(string next, CutsceneTypeEnum type, int restaurant)
     {
-        var countFilms = ComeToMenuAfter(LevelId.Parse(won));
+        var countFilms = ComeToMenuBefore(LevelId.Parse(next));
         Assert.Equal(type, Window<CutsceneContext>().Config?.CutsceneType);
 
         WaitForMenu();
@@ -111,7 +112,7 @@ public sealed class FilmTests : StartedGameTest
     [Fact]
     public void Who_was_cut_off_in_a_film_comes_straight_to_the_menu()
     {
-        var countFilms = ComeToMenuAfter(new(1, 42));
+        var countFilms = ComeToMenuBefore(new(2, 1));
         CoreHub.States.RestartGame();
         GameLoop.Play(1);
         WaitForMenu();
