@@ -6,35 +6,32 @@ namespace Game.Boosts;
 /// <summary>Tells which price, which currency and which number of the level belong to a boost.</summary>
 public static class BoostParameterMap
 {
-    /// <summary>The formula for the price of a pack, in coins.</summary>
-    /// <exception cref="ArgumentOutOfRangeException">The boost is not for sale.</exception>
-    public static FormulaId GetPriceFormula(BoostTypeEnum boostType) => boostType switch
+    /// <summary>
+    /// What belongs to the boosts that are for sale: the formula for the price of a pack, in coins, and the currency in which the player's
+    /// boosts are counted.
+    /// </summary>
+    static readonly Dictionary<BoostTypeEnum, (FormulaId Price, CurrencyTypeEnum Currency)> _forSale = new()
     {
-        BoostTypeEnum.IncreaseVelocity => FormulaId.IncreaseVelocityBoostPrice,
-        BoostTypeEnum.SpeedUpTimers => FormulaId.SpeedUpTimersBoostPrice,
-        BoostTypeEnum.IncreasePrice => FormulaId.IncreasePriceBoostPrice,
-        BoostTypeEnum.IncreasePatience => FormulaId.IncreasePatienceBoostPrice,
-        BoostTypeEnum.InstantCleanup => FormulaId.InstantCleanupBoostPrice,
-        BoostTypeEnum.RefillPatience => FormulaId.RefillPatienceBoostPrice,
-        BoostTypeEnum.UniversalDish => FormulaId.UniversalDishBoostPrice,
-        BoostTypeEnum.FreezeClients => FormulaId.FreezeBoostPrice,
-        _ => throw new ArgumentOutOfRangeException(nameof(boostType), boostType, null),
+        [BoostTypeEnum.IncreaseVelocity] = (FormulaId.IncreaseVelocityBoostPrice, CurrencyTypeEnum.IncreaseVelocityBoost),
+        [BoostTypeEnum.SpeedUpTimers] = (FormulaId.SpeedUpTimersBoostPrice, CurrencyTypeEnum.SpeedUpTimersBoost),
+        [BoostTypeEnum.IncreasePrice] = (FormulaId.IncreasePriceBoostPrice, CurrencyTypeEnum.IncreasePriceBoost),
+        [BoostTypeEnum.IncreasePatience] = (FormulaId.IncreasePatienceBoostPrice, CurrencyTypeEnum.IncreasePatienceBoost),
+        [BoostTypeEnum.InstantCleanup] = (FormulaId.InstantCleanupBoostPrice, CurrencyTypeEnum.InstantCleanupBoost),
+        [BoostTypeEnum.RefillPatience] = (FormulaId.RefillPatienceBoostPrice, CurrencyTypeEnum.RefillPatienceBoost),
+        [BoostTypeEnum.UniversalDish] = (FormulaId.UniversalDishBoostPrice, CurrencyTypeEnum.UniversalDishBoost),
+        [BoostTypeEnum.FreezeClients] = (FormulaId.FreezeBoostPrice, CurrencyTypeEnum.FreezeClientsBoost),
     };
 
-    /// <summary>The currency in which the player's boosts of this kind are counted.</summary>
+    public static bool IsForSale(BoostTypeEnum boostType) => _forSale.ContainsKey(boostType);
+
     /// <exception cref="ArgumentOutOfRangeException">The boost is not for sale.</exception>
-    public static CurrencyTypeEnum GetCurrency(BoostTypeEnum boostType) => boostType switch
-    {
-        BoostTypeEnum.IncreaseVelocity => CurrencyTypeEnum.IncreaseVelocityBoost,
-        BoostTypeEnum.SpeedUpTimers => CurrencyTypeEnum.SpeedUpTimersBoost,
-        BoostTypeEnum.IncreasePrice => CurrencyTypeEnum.IncreasePriceBoost,
-        BoostTypeEnum.IncreasePatience => CurrencyTypeEnum.IncreasePatienceBoost,
-        BoostTypeEnum.InstantCleanup => CurrencyTypeEnum.InstantCleanupBoost,
-        BoostTypeEnum.RefillPatience => CurrencyTypeEnum.RefillPatienceBoost,
-        BoostTypeEnum.UniversalDish => CurrencyTypeEnum.UniversalDishBoost,
-        BoostTypeEnum.FreezeClients => CurrencyTypeEnum.FreezeClientsBoost,
-        _ => throw new ArgumentOutOfRangeException(nameof(boostType), boostType, null),
-    };
+    public static FormulaId GetPriceFormula(BoostTypeEnum boostType) => FindForSale(boostType).Price;
+
+    /// <exception cref="ArgumentOutOfRangeException">The boost is not for sale.</exception>
+    public static CurrencyTypeEnum GetCurrency(BoostTypeEnum boostType) => FindForSale(boostType).Currency;
+
+    static (FormulaId Price, CurrencyTypeEnum Currency) FindForSale(BoostTypeEnum boostType) =>
+        _forSale.TryGetValue(boostType, out var found) ? found : throw new ArgumentOutOfRangeException(nameof(boostType), boostType, null);
 
     public static ModifierKind GetModifierKind(BoostTypeEnum boostType) => boostType switch
     {
@@ -44,10 +41,6 @@ public static class BoostParameterMap
         BoostTypeEnum.IncreasePatience => ModifierKind.Patience,
         _ => ModifierKind.None,
     };
-
-    public static bool IsForSale(BoostTypeEnum boostType) =>
-        boostType is >= BoostTypeEnum.IncreaseVelocity and <= BoostTypeEnum.IncreasePatience
-            or BoostTypeEnum.InstantCleanup or BoostTypeEnum.RefillPatience or BoostTypeEnum.UniversalDish or BoostTypeEnum.FreezeClients;
 
     public static bool IsInGameBoost(BoostTypeEnum boostType) => boostType >= BoostTypeEnum.InstantCleanup;
 }

@@ -1,5 +1,7 @@
+using System.Linq;
 using Game.Models;
 using Newtonsoft.Json;
+using Varnholt.Tools.EnumExtensions;
 
 namespace Game.Tests.Models;
 
@@ -54,6 +56,13 @@ public sealed class GameValueTests : GameTest
         Assert.Equal(isAmulet, CurrencyTypeHelpers.IsAmulet(currency));
         Assert.Equal(boost, CurrencyTypeHelpers.BoostTypeOf(currency));
     }
+
+    [Fact]
+    public void Each_boost_can_be_owned() => Assert.Equal(
+        EnumTools<BoostTypeEnum>.Values.Except([BoostTypeEnum.Unknown]),
+        CurrencyTypeHelpers.CurrenciesOf(CurrencyCategory.ModifierBoosts)
+            .Concat(CurrencyTypeHelpers.CurrenciesOf(CurrencyCategory.EventBoosts))
+            .Select(CurrencyTypeHelpers.BoostTypeOf));
 
     [Theory]
     [InlineData("5", 5, 5, 1)]

@@ -12,14 +12,18 @@ public static class CurrencyTypeHelpers
     public static bool IsAmulet(CurrencyTypeEnum currency) =>
         currency == CurrencyTypeEnum.LivesAmulet || CategoryOf(currency) == CurrencyCategory.AmuletsForModifierBoosts;
 
-    /// <summary>The boost that a boost currency buys or an amulet keeps up.</summary>
-    public static BoostTypeEnum BoostTypeOf(CurrencyTypeEnum currency) => (int)currency switch
+    /// <summary>The boost that a boost currency buys or an amulet keeps up. Both enums name them in the same order.</summary>
+    public static BoostTypeEnum BoostTypeOf(CurrencyTypeEnum currency)
     {
-        >= 200 and <= 203 => BoostTypeEnum.IncreaseVelocity + ((int)currency - 200),
-        >= 400 and <= 403 => BoostTypeEnum.IncreaseVelocity + ((int)currency - 400),
-        >= 300 and <= 304 => BoostTypeEnum.InstantCleanup + ((int)currency - 300),
-        _ => BoostTypeEnum.Unknown,
-    };
+        var place = (int)currency % 100;
+        var boost = CategoryOf(currency) switch
+        {
+            CurrencyCategory.ModifierBoosts or CurrencyCategory.AmuletsForModifierBoosts => BoostTypeEnum.IncreaseVelocity + place,
+            CurrencyCategory.EventBoosts => BoostTypeEnum.InstantCleanup + place,
+            _ => BoostTypeEnum.Unknown,
+        };
+        return Enum.IsDefined(boost) ? boost : BoostTypeEnum.Unknown;
+    }
 
     /// <summary>The upgrade points of a restaurant, counted from 1.</summary>
     public static CurrencyTypeEnum UpgradePointOf(int index) => (CurrencyTypeEnum)(FirstUpgradePoint - 1 + index);
