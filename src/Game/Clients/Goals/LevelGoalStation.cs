@@ -61,14 +61,7 @@ public sealed class LevelGoalStation : StationBase
     {
         Disposables.Add(Session.Events.OnLevelStart.AddListener(_ => Start()));
         // A level that is played without the windows around it has no such event.
-        Session.StateChanged += StartWithPlay;
-        Disposables.Add(Disposable.Create(() => Session.StateChanged -= StartWithPlay));
-    }
-
-    void StartWithPlay(SessionState state)
-    {
-        if (state == SessionState.Play)
-            Start();
+        WhenPlayBegins(Start);
     }
 
     void Start()

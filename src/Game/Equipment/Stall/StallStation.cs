@@ -23,8 +23,7 @@ public sealed class StallStation : LineStation<StallViewPlacement>
         base.OnInit();
         _config = Session.Restaurant.EquipmentDB.Get<StallConfig>();
         _dishes = new(Session);
-        Session.StateChanged += StartOrders;
-        Disposables.Add(Disposable.Create(() => Session.StateChanged -= StartOrders));
+        WhenPlayBegins(() => Schedule(StartOrders));
     }
 
     protected override bool TryAcceptWish(WishRequest request)
@@ -66,20 +65,15 @@ public sealed class StallStation : LineStation<StallViewPlacement>
             GoOn(client);
     }
 
-    void StartOrders(SessionState state)
+    void StartOrders()
     {
-        if (state != SessionState.Play)
-            return;
-        Schedule(() =>
+        foreach (var client in (QueuedClient[])[.. Line.Queue])
         {
-            foreach (var client in (QueuedClient[])[.. Line.Queue])
-            {
-                if (client.WishToken is not { IsDisposed: false, Wish: ReadyWishStep })
-                    continue;
-                GoOn(client);
-                Session.Events.OnClientAtReception.Invoke(new(client.ClientId));
-            }
-        });
+            if (client.WishToken is not { IsDisposed: false, Wish: ReadyWishStep })
+                continue;
+            GoOn(client);
+            Session.Events.OnClientAtReception.Invoke(new(client.ClientId));
+        }
     }
 
     static void GoOn(QueuedClient client)

@@ -44,8 +44,7 @@ public sealed partial class TableStation : StationBase, ITableStation
         _cart = Session.RestaurantView.Placements.OfType<ProductionMachineViewPlacement>()
             .FirstOrDefault(static machine => machine.ProductCode == ItemCode.Cleaner);
         _dishes = new(Session);
-        Session.StateChanged += StartOrders;
-        Disposables.Add(Disposable.Create(() => Session.StateChanged -= StartOrders));
+        WhenPlayBegins(() => Schedule(StartOrders));
         Disposables.Add(_request);
         foreach (var placement in Session.RestaurantView.Placements.OfType<TableViewPlacement>())
             RegisterTable(placement);
@@ -365,17 +364,12 @@ public sealed partial class TableStation : StationBase, ITableStation
             client.Complete();
     }
 
-    void StartOrders(SessionState state)
+    void StartOrders()
     {
-        if (state != SessionState.Play)
-            return;
-        Schedule(() =>
-        {
-            foreach (var table in _order)
-                foreach (var seat in table.Seats)
-                    if (seat.Value is { CurrentWish: ReadyWishStep } client)
-                        client.Complete();
-        });
+        foreach (var table in _order)
+            foreach (var seat in table.Seats)
+                if (seat.Value is { CurrentWish: ReadyWishStep } client)
+                    client.Complete();
     }
 
     /// <summary>The guest looks around, or enjoys the snack that he was handed at the desk.</summary>

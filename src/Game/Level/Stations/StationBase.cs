@@ -74,6 +74,19 @@ public abstract class StationBase : IStation, IDisposable
     /// <summary>Runs the action with the next step of the station.</summary>
     public void Schedule(Action action) => Scheduler.Schedule(action);
 
+    /// <summary>Runs an action whenever the level begins to be played, or goes on.</summary>
+    protected void WhenPlayBegins(Action action)
+    {
+        Session.StateChanged += Tell;
+        Disposables.Add(Disposable.Create(() => Session.StateChanged -= Tell));
+
+        void Tell(SessionState state)
+        {
+            if (state == SessionState.Play)
+                action();
+        }
+    }
+
     /// <summary>Gives a task to an agent. False when he refuses it; then the tap that asked for him is lost.</summary>
     protected bool Send(AgentTask task)
     {
