@@ -82,6 +82,6 @@ public static class FastForward
         CoreHub.ContextManager.Get<TutorialContext>().Restart();   // what the menu would teach is for later
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
         CoreHub.States.Get<LevelState>().Restart();   // he may be playing another one
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>();
     }
 }

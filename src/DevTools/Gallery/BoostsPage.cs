@@ -35,8 +35,7 @@ static class BoostsPage
         await Wait.Until(static () => StatesManager.IsSettled);
         FastForward.To(level);
         var isTakenAlong = !BoostParameterMap.IsInGameBoost(type);
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level) { Boosts = isTakenAlong ? [type] : [] });
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(level) { Boosts = isTakenAlong ? [type] : [] });
         var player = new SceneObject("Player").Add<AutoPlayer>();
         if (isTakenAlong)
             return;

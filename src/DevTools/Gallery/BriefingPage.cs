@@ -32,8 +32,8 @@ sealed class BriefingPage : Behaviour
         FastForward.To(_level);
         CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
         CoreHub.Models.Get<CandyEventModel>().Begin();
-        CoreHub.States.Switch<MainMenuState>(addToStack: true);
+        CoreHub.States.Open<MainMenuState>();
         await Wait.Until(static () => !CoreHub.States.IsBusy);
-        CoreHub.States.Switch<BriefingState>(addToStack: true);
+        CoreHub.States.Open<BriefingState>();
     }
 }

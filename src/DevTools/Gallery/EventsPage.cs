@@ -63,6 +63,6 @@ static class EventsPage
             return;
         await CoreHub.States.WaitForState<MainMenuState>();
         CoreHub.GameScheduler.Clear();   // nothing else shall open by itself
-        CoreHub.States.Switch<T>(addToStack: true);
+        CoreHub.States.Open<T>();
     }
 }

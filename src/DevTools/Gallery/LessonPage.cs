@@ -82,6 +82,6 @@ public static class LessonPage
         FastForward.ToMenu(_opened);
         await CoreHub.States.WaitForState<MainMenuState>();
         CoreHub.GameScheduler.Clear();   // nothing else shall open by itself
-        CoreHub.States.Switch<T>(addToStack: true);
+        CoreHub.States.Open<T>();
     }
 }

@@ -50,7 +50,7 @@ static class LightPage
     static async Task AdviseAsync()
     {
         await WaitForAsync<MainMenuState>();
-        CoreHub.States.Switch<PiggyBankState>(addToStack: true);
+        CoreHub.States.Open<PiggyBankState>();
         await Wait.Seconds(Seconds);
         using (CoreHub.ContextManager.Get<CharacterHintContext>().ShowHint(new(new("UI", "Window/LevelCompleted/cloud_message"))))
             await Wait.Seconds(Seconds);
@@ -67,8 +67,7 @@ static class LightPage
     static async Task FilmAsync(CutsceneTypeEnum film)
     {
         await WaitForAsync<MainMenuState>();
-        CoreHub.States.SetStateData<CutsceneState>(new CutsceneStateData(film, static () => CoreHub.States.SwitchToMainMenu()));
-        CoreHub.States.Switch<CutsceneState>(addToStack: true);
+        CoreHub.States.Open<CutsceneState>(new CutsceneStateData(film, static () => CoreHub.States.SwitchToMainMenu()));
     }
 
     static async Task SpeakAsync(string dialog)

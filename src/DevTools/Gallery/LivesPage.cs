@@ -29,6 +29,6 @@ sealed class LivesPage : Behaviour
         var player = CoreHub.Models.Get<PlayerModel>();
         player.AddLives(_lives - player.Lives.Value, GenericOperationSource.DebugConsole);
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, 500, GenericOperationSource.DebugConsole);
-        CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
+        CoreHub.States.Open<ExtraLivesState>();
     }
 }

@@ -40,7 +40,7 @@ static class OutfitsPage
             CoreHub.ContextManager.Get<AvatarRendererContext>().RenderAsync().Forget();
         }
         else
-            CoreHub.States.Switch<CharacterOutfitState>(addToStack: true);
+            CoreHub.States.Open<CharacterOutfitState>();
     }
 
     static void Dress(AgentType character, System.Random chance)

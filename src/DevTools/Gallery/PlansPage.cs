@@ -15,6 +15,6 @@ static class PlansPage
     {
         GameProgram.Start();
         await Wait.Until(static () => StatesManager.IsSettled);
-        CoreHub.States.Switch<NoAdsOfferState>(addToStack: true);
+        CoreHub.States.Open<NoAdsOfferState>();
     }
 }

@@ -12,9 +12,8 @@ static class PopupsPage
     [DrawnAs("gallery/question")]
     static void ShowDialog() => ShowAsync(static () =>
     {
-        CoreHub.States.SetStateData<CustomDialogState>(new CustomDialogState.DialogData("Start this level again? It costs a life.",
+        CoreHub.States.Open<CustomDialogState>(new CustomDialogState.DialogData("Start this level again? It costs a life.",
             [new(true, "NO", true, null), new(false, "YES", true, null)], pauseGame: true));
-        CoreHub.States.Switch<CustomDialogState>(addToStack: true);
     }).Forget();
 
     /// <summary>Shows a popup in the middle and in two corners, one after the other.</summary>

@@ -52,7 +52,7 @@ static class RacePage
         {
             await CoreHub.States.WaitForState<MainMenuState>();
             await Wait.Seconds(4);
-            CoreHub.States.Switch<RaceEventState>(addToStack: true);
+            CoreHub.States.Open<RaceEventState>();
         }
     }
 }

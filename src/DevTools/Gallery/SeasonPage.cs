@@ -36,7 +36,7 @@ static class SeasonPage
             return;   // the menu shows them by itself
         await Wait.NextFrame();
         await CoreHub.States.WaitForState<MainMenuState>();
-        CoreHub.States.Switch<BattlepassState>(addToStack: true);
+        CoreHub.States.Open<BattlepassState>();
         if (moment != "ticket")
             return;
         await CoreHub.States.WaitForState<BattlepassState>();

@@ -22,6 +22,12 @@ public abstract class NavigatingBehaviour : Behaviour
 
     protected static T GetState<T>() where T : BaseState => CoreHub.States.Get<T>();
 
+    /// <inheritdoc cref="StatesManager.Open{T}()"/>
+    protected static void OpenState<T>() where T : BaseState => CoreHub.States.Open<T>();
+
+    /// <inheritdoc cref="StatesManager.Open{T}(IRestorableStateData)"/>
+    protected static void OpenState<T>(IRestorableStateData data) where T : BaseRestorableState => CoreHub.States.Open<T>(data);
+
     protected static void SwitchState<T>(bool addToStack = false, Action<T>? callback = null) where T : BaseState =>
         CoreHub.States.Switch(addToStack, callback);
 

@@ -111,6 +111,17 @@ public sealed class StatesManager : Behaviour, IContentCheck
             CoreHub.Log(AlertLevel.Error, "System", $"There is no state {typeof(T).Name} to switch to.", this);
     }
 
+    /// <summary>Goes to a state from which the player can come back.</summary>
+    public void Open<T>() where T : BaseState => Switch<T>(addToStack: true);
+
+    /// <param name="data">What the state is built from, such as the question to ask.</param>
+    /// <inheritdoc cref="Open{T}()"/>
+    public void Open<T>(IRestorableStateData data) where T : BaseRestorableState
+    {
+        SetStateData<T>(data);
+        Open<T>();
+    }
+
     /// <summary>Changes the state without the player. The windows that open then answer when he has seen them.</summary>
     public void SwitchUnasked(Action change)
     {

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
+using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using Varnholt.Tools;
@@ -40,6 +41,13 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
 
     /// <summary>Raised about once a second, also while the game is paused, for things that need not be updated in every frame.</summary>
     public event Action? OnPerSecondUpdateEvent;
+
+    /// <summary>Calls something about once a second until the result is disposed, also while the game is paused.</summary>
+    public IDisposable EachSecond(Action action)
+    {
+        OnPerSecondUpdateEvent += action;
+        return Disposable.Create(() => OnPerSecondUpdateEvent -= action);
+    }
 
     public bool IsApplicationQuitting { get; private set; }
 

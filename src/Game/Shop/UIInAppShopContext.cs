@@ -170,8 +170,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
     {
         if (IsStatesBusy)
             return;
-        SetStateData<NoAdsOfferState>(new NoAdsOfferState.StateData { PauseGame = GetState<InAppShopState>().Data.PauseGame });
-        SwitchState<NoAdsOfferState>(addToStack: true);
+        OpenState<NoAdsOfferState>(new NoAdsOfferState.StateData { PauseGame = GetState<InAppShopState>().Data.PauseGame });
     }
 
     void ShowLots()

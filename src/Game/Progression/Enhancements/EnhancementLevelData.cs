@@ -48,4 +48,7 @@ public sealed class EnhancementLevelData
 
     /// <summary>This level of the first target, whose picture stands for all targets.</summary>
     public IEquipmentLevel? GetFirstTargetLevel() => Targets is [{ } first, ..] ? GetTargetLevel(first) : null;
+
+    /// <summary>The picture of what gets better.</summary>
+    public async Task<Sprite?> LoadIconAsync() => GetFirstTargetLevel() is { } level ? await level.LoadIcon(IconSize.Large) : null;
 }

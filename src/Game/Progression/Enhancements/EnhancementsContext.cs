@@ -165,9 +165,7 @@ public sealed class EnhancementsContext : BaseDataContext
         OnDestroyDisposables.Add(_activeBindings);
         _restaurant.ObserveLoading(RestaurantContext.LoadingStateEnum.BeforeLoad, notifyLoaded: true)
             .Subscribe(RefreshActiveEnhancements).AddTo(OnDestroyDisposables);
-        var clock = CoreHub.TimeController;   // the hub may forget it before this goes
-        clock.OnPerSecondUpdateEvent += MendDeliveries;
-        OnDestroyDisposables.Add(Disposable.Create(() => clock.OnPerSecondUpdateEvent -= MendDeliveries));
+        CoreHub.TimeController.EachSecond(MendDeliveries).AddTo(OnDestroyDisposables);
     }
 
     void RefreshActiveEnhancements(RestaurantContext restaurant)

@@ -35,13 +35,12 @@ public sealed class UnavailableAdState : BaseRestorableState
         if (AdsManager.Instance.IsAdOpen.Value)
             return Task.FromResult(false);   // a second tap on what has just opened one
         var answer = new TaskCompletionSource<bool>();
-        CoreHub.States.SetStateData<UnavailableAdState>(new StateData
+        CoreHub.States.Open<UnavailableAdState>(new StateData
         {
             PauseGame = pauseGame,
             OnShowAd = () => answer.TrySetResult(true),
             OnLeave = () => answer.TrySetResult(false),
         });
-        CoreHub.States.Switch<UnavailableAdState>(addToStack: true);
         return answer.Task;
     }
 

@@ -134,8 +134,7 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
     {
         if (IsStatesBusy)
             return;
-        SetStateData<InAppShopState>(new InAppShopState.StateData());
-        SwitchState<InAppShopState>(addToStack: true);
+        OpenState<InAppShopState>(new InAppShopState.StateData());
     }
 
     public void Back() => GoBack();

@@ -66,7 +66,7 @@ public sealed class MonetizationPlanContext : BaseDataContext
             return;
         await Wait.While(static () => CoreHub.States.IsBusy, token);
         SetStateData<NoAdsOfferState>(new NoAdsOfferState.StateData());
-        _unasked.Open(static () => SwitchState<NoAdsOfferState>(addToStack: true));
+        _unasked.Open(static () => OpenState<NoAdsOfferState>());
         await CoreHub.States.WaitForState<NoAdsOfferState>(token);
         await Wait.While(static () => CoreHub.States.HaveStateOnStack<NoAdsOfferState>(), token);   // the store may come over it
         _playerModel.SetPlanOfferShows(Math.Max(1, _levels.LevelsJDB.NumberToLinearIndex(_progress.Current.Value)));

@@ -9,7 +9,6 @@ public sealed class NotEnoughCurrencyHandler(StatesManager states, bool pauseOnP
 {
     public void Handle(CurrencyAmount missing, Transform? target = null)
     {
-        states.SetStateData<InAppShopState>(new InAppShopState.StateData { PauseGame = pauseOnPurchase });
-        states.Switch<InAppShopState>(addToStack: true);
+        states.Open<InAppShopState>(new InAppShopState.StateData { PauseGame = pauseOnPurchase });
     }
 }

@@ -38,8 +38,7 @@ public sealed class IntroTutorial : TutorialScenario
 
     void EnterLevel()
     {
-        States.SetStateData<LevelState>(new LevelState.StartData(LevelId.First));
-        States.Switch<LevelState>(addToStack: true);
+        States.Open<LevelState>(new LevelState.StartData(LevelId.First));
     }
 
     async Task TeachAsync(CancellationToken token)

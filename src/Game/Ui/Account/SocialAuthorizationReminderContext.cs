@@ -26,7 +26,7 @@ public sealed class SocialAuthorizationReminderContext : BaseDataContext
         if (IsSignedIn || !CanSignIn || !IsNextReminderLevelReached(out var index))
             return;
         await Wait.While(static () => CoreHub.States.IsBusy, token);
-        _unasked.Open(static () => SwitchState<SocialAuthorizationReminderState>(addToStack: true));
+        _unasked.Open(static () => OpenState<SocialAuthorizationReminderState>());
         await Wait.While(static () => CoreHub.States.IsBusy || IsReminding, token);
         _record.ReminderLevelIndex.Value = index;
     }

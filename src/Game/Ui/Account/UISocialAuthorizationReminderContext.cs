@@ -6,6 +6,6 @@ public sealed class UISocialAuthorizationReminderContext : ReturningContext
     public void SignIn()
     {
         if (!IsStatesBusy)
-            GoBack(static () => SwitchState<SocialAuthorizationState>(addToStack: true));
+            GoBack(static () => OpenState<SocialAuthorizationState>());
     }
 }

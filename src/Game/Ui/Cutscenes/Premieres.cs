@@ -38,7 +38,6 @@ public static class Premieres
     public static void Show(CutsceneConfig film, Action goOn)
     {
         Player.SeenFilms.Add(film.Id);
-        CoreHub.States.SetStateData<CutsceneState>(new CutsceneStateData(film.CutsceneType, goOn));
-        CoreHub.States.Switch<CutsceneState>(addToStack: true);
+        CoreHub.States.Open<CutsceneState>(new CutsceneStateData(film.CutsceneType, goOn));
     }
 }

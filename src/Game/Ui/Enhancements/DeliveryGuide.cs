@@ -18,12 +18,12 @@ public static class DeliveryGuide
     public static void OpenBox(Action goOn)
     {
         States.Get<OrderDeliveredState>().GoOn = goOn;
-        States.Switch<OrderDeliveredState>(addToStack: true);
+        States.Open<OrderDeliveredState>();
     }
 
     public static void ToMenu() => States.SwitchToMainMenu(addToStack: true);
 
-    public static void ToLevel() => States.Switch<LevelState>(addToStack: true);
+    public static void ToLevel() => States.Open<LevelState>();
 
     /// <summary>
     /// Leads back to the kitchen out of which the box has called the player, if he can buy something there, and to the briefing from which
@@ -71,7 +71,6 @@ public static class DeliveryGuide
             .MaxBy(upgrade => upgrade.Id == last ? 2 : upgrade == recommended ? 1 : 0);
         if (first == null)
             return;
-        States.SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(first.Id));
-        States.Switch<EnhancementShopState>(addToStack: true);
+        States.Open<EnhancementShopState>(new EnhancementShopState.ShopData(first.Id));
     }
 }

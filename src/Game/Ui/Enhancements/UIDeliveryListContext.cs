@@ -1,4 +1,3 @@
-using System.Reactive.Disposables;
 using Binding;
 using Engine;
 using Game.Config;
@@ -51,9 +50,7 @@ public sealed class UIDeliveryListContext : BaseUIContext
     {
         base.OnActivate();
         _enhancements.DeliveredEnhancements.CountValue.Subscribe(_ => ShowDeliveries()).AddTo(OnDeactivateDisposables);
-        var clock = CoreHub.TimeController;   // which may go before the window when the game ends
-        clock.OnPerSecondUpdateEvent += OpenWhatHasArrived;
-        OnDeactivateDisposables.Add(Disposable.Create(() => clock.OnPerSecondUpdateEvent -= OpenWhatHasArrived));
+        CoreHub.TimeController.EachSecond(OpenWhatHasArrived).AddTo(OnDeactivateDisposables);
     }
 
     protected override void OnUpdate()
@@ -83,7 +80,7 @@ public sealed class UIDeliveryListContext : BaseUIContext
     }
 
     static async Task LoadIconAsync(DeliveryListElement delivery, EnhancementLevelData level) =>
-        delivery.Icon = await (level.GetFirstTargetLevel()?.LoadIcon(IconSize.Large) ?? Task.FromResult<Sprite?>(null));
+        delivery.Icon = await level.LoadIconAsync();
 
     void ProcessDeliveryClick(DeliveryListElement delivery)
     {
@@ -94,8 +91,7 @@ public sealed class UIDeliveryListContext : BaseUIContext
             OpenBox();
             return;
         }
-        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(delivery.Id));
-        SwitchState<EnhancementShopState>(addToStack: true);
+        OpenState<EnhancementShopState>(new EnhancementShopState.ShopData(delivery.Id));
     }
 
     void OpenWhatHasArrived()

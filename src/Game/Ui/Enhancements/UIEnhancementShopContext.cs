@@ -92,13 +92,12 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
     /// </summary>
     void AskForNotifications()
     {
-        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowNotificationsPopupMessage.Localize(),
+        OpenState<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowNotificationsPopupMessage.Localize(),
         [
             new(IsPrimary: false, LocKeys.Common.Later.Localize(), CloseOnClick: true, _notifications.PostponePrePermissionRequest),
             new(IsPrimary: false, LocKeys.Common.No.Localize(), CloseOnClick: true, _notifications.DenyPrePermissionRequest),
             new(IsPrimary: true, LocKeys.Common.Yes.Localize(), CloseOnClick: true, _notifications.RequestPermission),
         ], closeCallback: _notifications.PostponePrePermissionRequest));
-        SwitchState<CustomDialogState>(addToStack: true);
         _notifications.SetPrePermissionAsked();
     }
 
@@ -116,9 +115,7 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
         base.OnActivate();
         _player.EnhancementShopVisited.Value = true;
         _shownDelivery = null;
-        var clock = CoreHub.TimeController;   // which may go before the window when the game ends
-        clock.OnPerSecondUpdateEvent += OpenWhatHasArrived;
-        OnDeactivateDisposables.Add(Disposable.Create(() => clock.OnPerSecondUpdateEvent -= OpenWhatHasArrived));
+        CoreHub.TimeController.EachSecond(OpenWhatHasArrived).AddTo(OnDeactivateDisposables);
         FollowUpgradeCurrency();
         _ads.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
         _ads.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);
@@ -302,7 +299,7 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
 
     async Task LoadIconAsync(EnhancementLevelData level, Action<Sprite?> show)
     {
-        var icon = await (level.GetFirstTargetLevel()?.LoadIcon(IconSize.Large) ?? Task.FromResult<Sprite?>(null));
+        var icon = await level.LoadIconAsync();
         if (!IsDestroyed)
             show(icon);
     }

@@ -122,7 +122,7 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
     }
 
     static async Task LoadIconAsync(DeliveredOrderElement order, EnhancementLevelData level) =>
-        order.Icon = await (level.GetFirstTargetLevel()?.LoadIcon(IconSize.Large) ?? Task.FromResult<Sprite?>(null));
+        order.Icon = await level.LoadIconAsync();
 
     async Task ShowAsync(CancellationToken token)
     {

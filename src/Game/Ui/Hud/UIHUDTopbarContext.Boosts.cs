@@ -84,8 +84,7 @@ public sealed partial class UIHUDTopbarContext
             if (isBought && _boostsModel.GetState(type).CanUse)
                 Apply(type, offer!.Origin!);
         });
-        SetStateData<ExtraBoostsState>(offer);
-        SwitchState<ExtraBoostsState>(addToStack: true);
+        OpenState<ExtraBoostsState>(offer);
     }
 
     bool Apply(BoostTypeEnum type, IBoostSourceView source)

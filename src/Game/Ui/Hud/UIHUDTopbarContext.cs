@@ -137,7 +137,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     public void DoPause()
     {
         if (!IsStatesBusy && _canPause.Value)
-            SwitchState<PauseState>(addToStack: true);
+            OpenState<PauseState>();
     }
 
     [GameHotkey(InputActionType.Pause)]

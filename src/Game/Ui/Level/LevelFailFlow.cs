@@ -81,7 +81,6 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
 
     static void Ask<T>(IRestorableStateData data) where T : BaseRestorableState
     {
-        CoreHub.States.SetStateData<T>(data);
-        CoreHub.States.Switch<T>(addToStack: true);
+        CoreHub.States.Open<T>(data);
     }
 }

@@ -15,8 +15,7 @@ public static class LevelRestart
             restart();
             return;
         }
-        CoreHub.States.SetStateData<ExtraLivesState>(new ExtraLivesData(pauseGame: true, restart));
-        CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
+        CoreHub.States.Open<ExtraLivesState>(new ExtraLivesData(pauseGame: true, restart));
     }
 
     /// <summary>Leads to the briefing over the main menu, which comes behind the closed blind.</summary>
@@ -36,6 +35,6 @@ public static class LevelRestart
         var fader = CoreHub.ShutterController.Get<FaderShutterNode>();
         CoreHub.States.Delayers.Add(() => fader.Activate(instant: false, autoClose: true));
         CoreHub.States.Get<LevelState>().Restart();
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>();
     }
 }

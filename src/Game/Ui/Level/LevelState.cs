@@ -221,11 +221,11 @@ public sealed class LevelState : BaseRestorableState
             _session.Tick();
         // Something else was shown first, such as a purchase that the store confirmed just then.
         if (_isResultDue && !CoreHub.States.IsBusy)
-            SwitchState<LevelResultState>(addToStack: true);
+            OpenState<LevelResultState>();
         _isLeftAlone |= Input.WasControllerLost;
         // What is shown while time stands still, such as a boost, ends without the player.
         if (_isLeftAlone && !CoreHub.PauseManager.IsPaused && !CoreHub.States.IsBusy && _gameFeatures.IsEnabled(GameFeature.LevelPause))
-            SwitchState<PauseState>(addToStack: true);
+            OpenState<PauseState>();
     }
 
     void FollowFocus(bool hasFocus) => _isLeftAlone = !hasFocus;
@@ -257,7 +257,7 @@ public sealed class LevelState : BaseRestorableState
         SetStateData<LevelResultState>(result);
         _isResultDue = result.Reason.IsGameplayEnd();
         if (_isResultDue)
-            SwitchState<LevelResultState>(addToStack: true);
+            OpenState<LevelResultState>();
     }
 
     void RecordVictory(LevelResultState.LevelResult result, LevelId level)

@@ -1,5 +1,4 @@
 using System.Linq;
-using System.Reactive.Disposables;
 using Binding;
 using Engine;
 using Engine.Streams;
@@ -122,8 +121,7 @@ public sealed class UILevelBriefingContext : BaseUIContext
     {
         if (IsStatesBusy)
             return;
-        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData());
-        SwitchState<EnhancementShopState>(addToStack: true);
+        OpenState<EnhancementShopState>(new EnhancementShopState.ShopData());
     }
 
     [GameHotkey(InputActionType.NavBack)]
@@ -214,9 +212,7 @@ public sealed class UILevelBriefingContext : BaseUIContext
         }
         data.Boosts = [];
         RefreshAmulets();
-        var clock = CoreHub.TimeController;   // which may go before the window when the game ends
-        clock.OnPerSecondUpdateEvent += RefreshAmulets;
-        OnDeactivateDisposables.Add(Disposable.Create(() => clock.OnPerSecondUpdateEvent -= RefreshAmulets));
+        CoreHub.TimeController.EachSecond(RefreshAmulets).AddTo(OnDeactivateDisposables);
     }
 
     void RefreshAmulets()
@@ -249,12 +245,11 @@ public sealed class UILevelBriefingContext : BaseUIContext
         if (IsStatesBusy)
             return;
         var chosen = Selected.Select(static boost => boost.BoostType).ToList();
-        SetStateData<ExtraBoostsState>(new ExtraBoostsState.OfferData(pauseGame: false, missing, isBought =>
+        OpenState<ExtraBoostsState>(new ExtraBoostsState.OfferData(pauseGame: false, missing, isBought =>
         {
             if (isBought && !chosen.Contains(missing))
                 chosen.Add(missing);
             SetStateData<BriefingState>(new BriefingState.BriefingData { Boosts = chosen });
         }));
-        SwitchState<ExtraBoostsState>(addToStack: true);
     }
 }

@@ -139,8 +139,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
             SwitchToMainMenu(addToStack: true);
             return;
         }
-        SetStateData<RestaurantsPreviewState>(new RestaurantsPreviewState.PreviewData(finished, next));
-        SwitchState<RestaurantsPreviewState>(addToStack: true);
+        OpenState<RestaurantsPreviewState>(new RestaurantsPreviewState.PreviewData(finished, next));
     }
 
     /// <summary>Lets the coins fly to their counter in the menu. They are the player's already.</summary>

@@ -92,8 +92,7 @@ public sealed class UILevelFailedContext : BaseUIContext
             return;
         SwitchToMainMenu(addToStack: true, _ =>
         {
-            SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(_recommendedUpgrade));
-            SwitchState<EnhancementShopState>(addToStack: true);
+            OpenState<EnhancementShopState>(new EnhancementShopState.ShopData(_recommendedUpgrade));
         });
     }
 

@@ -54,7 +54,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
             _purchases.LeadToShop(_data.Controller.Price, pauseGame: true);
             return;
         }
-        SwitchState<LevelState>(addToStack: true);
+        OpenState<LevelState>();
         _data.Report(true);
     }
 
@@ -70,7 +70,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
     {
         if (IsStatesBusy)
             return;
-        SwitchState<LevelState>(addToStack: true);
+        OpenState<LevelState>();
         _data.Controller.Decline();
         _data.Report(false);
     }

@@ -18,7 +18,7 @@ public static class MenuPresentation
 
     /// <inheritdoc cref="OpenAsync(Func{bool}, Action, CancellationToken, bool)"/>
     public static Task OpenAsync<T>(Func<bool> isWanted, CancellationToken token, bool leadsIntoLevel = false) where T : BaseState =>
-        OpenAsync(isWanted, static () => CoreHub.States.Switch<T>(addToStack: true), token, leadsIntoLevel);
+        OpenAsync(isWanted, static () => CoreHub.States.Open<T>(), token, leadsIntoLevel);
 
     /// <summary>Opens a window over the menu. It ends when the player is back there, and then comes the next window of the queue.</summary>
     /// <param name="isWanted">Asked at the last moment: much can happen while the menu is busy.</param>

@@ -61,37 +61,34 @@ public sealed class UIMainMenuContext : BaseUIContext
     public void OpenSettings()
     {
         if (!IsStatesBusy)
-            SwitchState<SettingsState>(addToStack: true);
+            OpenState<SettingsState>();
     }
 
     public void OpenShop()
     {
         if (IsStatesBusy || !_hasAvailableEnhancements.Value)
             return;
-        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData());
-        SwitchState<EnhancementShopState>(addToStack: true);
+        OpenState<EnhancementShopState>(new EnhancementShopState.ShopData());
     }
 
     public void OpenInAppShop()
     {
         if (IsStatesBusy)
             return;
-        SetStateData<InAppShopState>(new InAppShopState.StateData());
-        SwitchState<InAppShopState>(addToStack: true);
+        OpenState<InAppShopState>(new InAppShopState.StateData());
     }
 
     public void OpenExtraLives()
     {
         if (IsStatesBusy)
             return;
-        SetStateData<ExtraLivesState>(new ExtraLivesData());
-        SwitchState<ExtraLivesState>(addToStack: true);
+        OpenState<ExtraLivesState>(new ExtraLivesData());
     }
 
     public void OpenCharacterOutfit()
     {
         if (!IsStatesBusy)
-            SwitchState<CharacterOutfitState>(addToStack: true);
+            OpenState<CharacterOutfitState>();
     }
 
     /// <summary>Shows the planet of restaurants, from the one that stands behind the menu.</summary>
@@ -99,8 +96,7 @@ public sealed class UIMainMenuContext : BaseUIContext
     {
         if (IsStatesBusy)
             return;
-        SetStateData<RestaurantsPreviewState>(new RestaurantsPreviewState.PreviewData(MainMenuState.OfferedLevel.Restaurant));
-        SwitchState<RestaurantsPreviewState>(addToStack: true);
+        OpenState<RestaurantsPreviewState>(new RestaurantsPreviewState.PreviewData(MainMenuState.OfferedLevel.Restaurant));
     }
 
     /// <summary>Asks whether the player wants to leave the game, for there is nothing behind the menu.</summary>
@@ -109,12 +105,11 @@ public sealed class UIMainMenuContext : BaseUIContext
     {
         if (!CoreHub.States.IsCurrentAndIdle<MainMenuState>())
             return;   // the key was meant for a window that is just opening
-        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowQuitMessage.Localize(),
+        OpenState<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowQuitMessage.Localize(),
         [
             new(IsPrimary: true, LocKeys.Common.No.Localize(), CloseOnClick: true, null),
             new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, static () => App.Quit()),
         ]));
-        SwitchState<CustomDialogState>(addToStack: true);
     }
 
     protected override void OnPreload()
@@ -176,7 +171,7 @@ public sealed class UIMainMenuContext : BaseUIContext
             return;
         _player.EnhancementShopVisited.Value = true;
         SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(recommended.Id));
-        _unasked.Open(static () => SwitchState<EnhancementShopState>(addToStack: true));
+        _unasked.Open(static () => OpenState<EnhancementShopState>());
         await Wait.Until(static () => !IsStatesBusy && CoreHub.States.Current is not EnhancementShopState, token);
     }
 

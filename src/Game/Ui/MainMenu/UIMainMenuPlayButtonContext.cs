@@ -56,7 +56,7 @@ public sealed class UIMainMenuPlayButtonContext : BaseUIContext
     void OpenBriefing()
     {
         if (_canPlay.Value)
-            LevelRestart.WithLife(static () => SwitchState<BriefingState>(addToStack: true));
+            LevelRestart.WithLife(static () => OpenState<BriefingState>());
     }
 
     protected override void OnActivate()

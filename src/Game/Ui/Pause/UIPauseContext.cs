@@ -91,12 +91,11 @@ public sealed class UIPauseContext : ReturningContext
         var message = question.Localize();
         if (CostsSweets)
             message += " " + LocKeys.UI.WindowExitSweets.Localize();
-        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(message,
+        OpenState<CustomDialogState>(new CustomDialogState.DialogData(message,
         [
             new(IsPrimary: true, LocKeys.Common.No.Localize(), CloseOnClick: true, null),
             new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, onYes, IsCostly: true),
         ], pauseGame: true, place: CustomDialogState.Place.High));
-        SwitchState<CustomDialogState>(addToStack: true);
     }
 
     void RestartWithLife() => LevelRestart.WithLife(RestartLevel, lives: 2);

@@ -2,7 +2,7 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>Asks the player something, with as many answers as it needs. Set a <see cref="DialogData"/> and switch to this state.</summary>
+/// <summary>Asks the player something, with as many answers as it needs. Open it with a <see cref="DialogData"/>.</summary>
 public sealed class CustomDialogState : BaseRestorableState
 {
     /// <summary>Where the dialog stands, so that nobody pays by tapping twice at one place.</summary>

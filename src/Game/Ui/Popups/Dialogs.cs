@@ -19,8 +19,7 @@ public static class Dialogs
         while (!CoreHub.States.IsNotCurrentAndIdle<CustomDialogState>())
             await CoreHub.States.WaitWhileState<CustomDialogState>(token);   // another question may have waited too
         var dialog = new CustomDialogState.DialogData(question, [.. options], pauseGame, showCloseButton, place: place);
-        CoreHub.States.SetStateData<CustomDialogState>(dialog);
-        CoreHub.States.Switch<CustomDialogState>(addToStack: true);
+        CoreHub.States.Open<CustomDialogState>(dialog);
         await CoreHub.States.WaitWhileState<CustomDialogState>(token);
         return given;
     }

@@ -29,7 +29,7 @@ public sealed class UISettingsContext : ReturningContext
     public void OpenSyncProgress()
     {
         if (!IsStatesBusy)
-            SwitchState<SocialAuthorizationState>(addToStack: true);
+            OpenState<SocialAuthorizationState>();
     }
 
     /// <summary>Asks again what the game may tell about the player, so that he can think better of it.</summary>

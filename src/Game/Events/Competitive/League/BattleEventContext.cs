@@ -116,7 +116,7 @@ public sealed class BattleEventContext : BaseDataContext
     }
 
     /// <summary>Tells the player that his season has brought nothing.</summary>
-    public void ShowEventFailed() => SwitchState<BattleEventFailedState>(addToStack: true);
+    public void ShowEventFailed() => OpenState<BattleEventFailedState>();
 
     protected override void OnActivate()
     {

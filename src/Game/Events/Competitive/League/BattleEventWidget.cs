@@ -30,7 +30,7 @@ public sealed class BattleEventWidget : BaseWidget
     public void OpenWindow()
     {
         if (!CoreHub.States.IsBusy)
-            CoreHub.States.Switch<BattleEventState>(addToStack: true);
+            CoreHub.States.Open<BattleEventState>();
     }
 
     protected override void OnActivate()

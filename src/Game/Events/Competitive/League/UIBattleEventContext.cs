@@ -109,7 +109,7 @@ public sealed partial class UIBattleEventContext : BaseUIContext
     public void Help()
     {
         if (!IsStatesBusy)
-            SwitchState<BattleEventHelpState>(addToStack: true);
+            OpenState<BattleEventHelpState>();
     }
 
     protected override void OnShadowClicked() => Close();

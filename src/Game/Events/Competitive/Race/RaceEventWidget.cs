@@ -25,7 +25,7 @@ public sealed class RaceEventWidget : BaseWidget
     public void OpenWindow()
     {
         if (!CoreHub.States.IsBusy)
-            CoreHub.States.Switch<RaceEventState>(addToStack: true);
+            CoreHub.States.Open<RaceEventState>();
     }
 
     static bool IsWidgetVisible(RaceStageEnum stage) => stage is not (RaceStageEnum.None or RaceStageEnum.Ended);

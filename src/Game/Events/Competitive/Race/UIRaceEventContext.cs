@@ -94,7 +94,7 @@ public sealed partial class UIRaceEventContext : BaseUIContext
     public void Help()
     {
         if (!IsStatesBusy)
-            SwitchState<RaceEventHelpState>(addToStack: true);
+            OpenState<RaceEventHelpState>();
     }
 
     public void ForceUpdatePending() => _model.ApplyPendingPoints();

@@ -17,7 +17,7 @@ public sealed class CandyEventWidget : BaseWidget
         if (CoreHub.States.IsBusy)
             return;
         BeginStreak();
-        CoreHub.States.Switch<CandyEventState>(addToStack: true);
+        CoreHub.States.Open<CandyEventState>();
     }
 
     protected override void OnActivate()

@@ -41,14 +41,13 @@ public sealed class BattlepassWidget : BaseWidget
             return;
         if (!IsNecessaryToOpenBattlepass())
         {
-            CoreHub.States.Switch<BattlepassState>(addToStack: true);
+            CoreHub.States.Open<BattlepassState>();
             return;
         }
         _battlepassModel.ApplyPendingMedals();   // nothing that was won may be lost with the season
         _battlepassModel.TryTierUp(out _);
         var isNothingLeft = !_battlepassModel.HasRewardsToCollect(isGolden: false) && !_battlepassModel.HasRewardsToCollect(isGolden: true);
-        CoreHub.States.SetStateData<BattlepassCompleteState>(new BattlepassCompleteState.BattlepassCompleteData(isNothingLeft));
-        CoreHub.States.Switch<BattlepassCompleteState>(addToStack: true);
+        CoreHub.States.Open<BattlepassCompleteState>(new BattlepassCompleteState.BattlepassCompleteData(isNothingLeft));
     }
 
     public bool IsNecessaryToOpenBattlepass() => _battlepassModel.IsSeasonEnded;

@@ -41,7 +41,7 @@ public sealed partial class CollectableEventWidget : BaseWidget
     public void OpenWindow()
     {
         if (!CoreHub.States.IsBusy && _model.Season.Value.IsActive)
-            CoreHub.States.Switch<CollectableEventState>(addToStack: true);
+            CoreHub.States.Open<CollectableEventState>();
     }
 
     protected override void OnActivate()

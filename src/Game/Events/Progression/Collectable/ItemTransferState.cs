@@ -64,8 +64,7 @@ public sealed class ItemTransferState : BaseRestorableState
     /// <summary>Lets one item fly. Ends when it has arrived.</summary>
     public static async Task ShowAsync(TransferItem item, TransferMode mode, CancellationToken token)
     {
-        SetStateData<ItemTransferState>(new TransferData([item], mode));
-        SwitchState<ItemTransferState>(addToStack: true);
+        OpenState<ItemTransferState>(new TransferData([item], mode));
         await item.WaitArrivalAsync(token);
     }
 

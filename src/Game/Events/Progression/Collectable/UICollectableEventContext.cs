@@ -67,7 +67,7 @@ public sealed class UICollectableEventContext : ReturningContext
     public void Help()
     {
         if (!IsStatesBusy)
-            SwitchState<CollectableEventHelpState>(addToStack: true);
+            OpenState<CollectableEventHelpState>();
     }
 
     /// <summary>Leads to the next level.</summary>

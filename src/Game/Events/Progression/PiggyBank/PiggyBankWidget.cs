@@ -27,7 +27,7 @@ public sealed class PiggyBankWidget : BaseWidget
     public void OnClickPiggyBank()
     {
         if (!CoreHub.States.IsBusy)
-            CoreHub.States.Switch<PiggyBankState>(addToStack: true);
+            CoreHub.States.Open<PiggyBankState>();
     }
 
     /// <summary>

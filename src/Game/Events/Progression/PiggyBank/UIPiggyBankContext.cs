@@ -63,7 +63,7 @@ public sealed class UIPiggyBankContext : ReturningContext
     public void Help()
     {
         if (!IsStatesBusy)
-            SwitchState<PiggyBankHelpState>(addToStack: true);
+            OpenState<PiggyBankHelpState>();
     }
 
     public void BuyRequest()

@@ -22,7 +22,7 @@ public abstract class TreasureWidget<TModel, TState> : BaseWidget where TModel :
         if (CoreHub.States.IsBusy || !_model.Season.Value.IsActive)
             return;
         _model.MarkPresented();
-        CoreHub.States.Switch<TState>(addToStack: true);
+        CoreHub.States.Open<TState>();
     }
 
     protected override void OnActivate()

@@ -94,8 +94,7 @@ public sealed class RewardState : BaseRestorableState
             ShowLater(data).Forget();
             return;
         }
-        SetStateData<RewardState>(data);
-        SwitchState<RewardState>(addToStack: true);
+        OpenState<RewardState>(data);
     }
 
     static async Task ShowLater(RewardData data)
