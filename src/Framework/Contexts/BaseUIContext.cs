@@ -398,7 +398,5 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     IProperty? IBindingTarget.GetProperty(string name) => Bindings.GetProperty(name);
 
-    bool IBindingTarget.Editor_HasProperty(string name) => Bindings.HasProperty(name);
-
     IReadOnlyDictionary<string, FieldInfo> IBindingTarget.Editor_GetPropertiesFlatmap() => Bindings.GetFields();
 }

@@ -19,9 +19,6 @@ sealed class WindowBindings(IBindingTarget window)
     public IProperty? GetProperty(string name) => BindingTargetFlatmap.GetProperty(window, name)
         ?? AskNested().Select(target => target.GetProperty(name)).FirstOrDefault(static property => property != null);
 
-    public bool HasProperty(string name) => BindingTargetFlatmap.GetPropertyFieldInfo(window, name) != null
-        || AskNested().Any(target => target.Editor_HasProperty(name));
-
     /// <summary>The fields of all properties by their names. The window's own come before those of nested targets.</summary>
     public IReadOnlyDictionary<string, FieldInfo> GetFields()
     {

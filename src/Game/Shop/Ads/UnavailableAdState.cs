@@ -4,7 +4,7 @@ using SVCore;
 namespace Game.Shop;
 
 /// <summary>No advertisement is ready. The player can wait here for the next one, and then watch it for what he wanted.</summary>
-public sealed class UnavailableAdState : BaseRestorableState
+public sealed class UnavailableAdState : PausingWindowState<UIUnavailableAdContext>
 {
     public sealed class StateData : RestorableStateData
     {
@@ -46,30 +46,13 @@ public sealed class UnavailableAdState : BaseRestorableState
 
     protected override void CreateDefaultData() => SetData(new StateData());
 
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UIUnavailableAdContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<UIUnavailableAdContext>();
-        if (Data is not { PauseGame: true })
-            return;
-        CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
-        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
-    }
+    protected override bool PausesGame => Data is { PauseGame: true };
 
     protected override void OnDisableState()
     {
-        Deactivate<UIUnavailableAdContext>();
-        CoreHub.PauseManager.Unpause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
+        base.OnDisableState();
         if (!CoreHub.States.HaveStateOnStack<UnavailableAdState>())   // from a window that covers this one, he comes back here
             Data?.OnLeave?.Invoke();
-        base.OnDisableState();
     }
 
     protected override void CleanUpData()

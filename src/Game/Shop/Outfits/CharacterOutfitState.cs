@@ -4,26 +4,13 @@ using SVCore;
 namespace Game.Shop;
 
 /// <summary>The player dresses his staff.</summary>
-public sealed class CharacterOutfitState : BaseState
+public sealed class CharacterOutfitState : WindowState<UICharacterOutfitContext>
 {
     [InjectMark] readonly AvatarRendererContext _portrait = null!;
-
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UICharacterOutfitContext>();
-    }
-
-    protected override void OnActivate()
-    {
-        base.OnActivate();
-        Activate<UICharacterOutfitContext>();
-    }
 
     protected override void OnDeactivate()
     {
         _portrait.RenderAsync().Forget();
-        Deactivate<UICharacterOutfitContext>();
         base.OnDeactivate();
     }
 }

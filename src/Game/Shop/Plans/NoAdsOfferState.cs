@@ -3,7 +3,7 @@ using SVCore;
 namespace Game.Shop;
 
 /// <summary>Offers the player a quieter plan.</summary>
-public sealed class NoAdsOfferState : BaseRestorableState
+public sealed class NoAdsOfferState : PausingWindowState<UINoAdsOfferContext>
 {
     public sealed class StateData : RestorableStateData
     {
@@ -14,27 +14,5 @@ public sealed class NoAdsOfferState : BaseRestorableState
 
     protected override void CreateDefaultData() => SetData(new StateData());
 
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UINoAdsOfferContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<UINoAdsOfferContext>();
-        if (!Data.PauseGame)
-            return;
-        CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
-        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
-    }
-
-    protected override void OnDisableState()
-    {
-        Deactivate<UINoAdsOfferContext>();
-        CoreHub.PauseManager.Unpause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
-        base.OnDisableState();
-    }
+    protected override bool PausesGame => Data.PauseGame;
 }

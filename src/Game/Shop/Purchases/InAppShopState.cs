@@ -23,7 +23,7 @@ public interface IInAppShopView
 }
 
 /// <summary>The player is in the shop, which lies over whatever he was doing.</summary>
-public sealed class InAppShopState : BaseRestorableState
+public sealed class InAppShopState : PausingWindowState<UIInAppShopContext>
 {
     public sealed class StateData : RestorableStateData
     {
@@ -37,27 +37,5 @@ public sealed class InAppShopState : BaseRestorableState
 
     protected override void CreateDefaultData() => SetData(new StateData());
 
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UIInAppShopContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<UIInAppShopContext>();
-        if (!Data.PauseGame)
-            return;
-        CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
-        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
-    }
-
-    protected override void OnDisableState()
-    {
-        base.OnDisableState();
-        Deactivate<UIInAppShopContext>();
-        CoreHub.PauseManager.Unpause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
-    }
+    protected override bool PausesGame => Data.PauseGame;
 }

@@ -3,7 +3,7 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>The kitchen, where the player buys upgrades.</summary>
-public sealed class EnhancementShopState : BaseRestorableState
+public sealed class EnhancementShopState : RestorableWindowState<UIEnhancementShopContext>
 {
     /// <param name="enhancementId">The upgrade that is shown first. If it is empty, the shop chooses the one that helps most.</param>
     public sealed class ShopData(string enhancementId = "") : RestorableStateData
@@ -15,22 +15,4 @@ public sealed class EnhancementShopState : BaseRestorableState
     public ShopData? Data => RawData as ShopData;
 
     protected override void CreateDefaultData() => SetData(new ShopData());
-
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UIEnhancementShopContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<UIEnhancementShopContext>();
-    }
-
-    protected override void OnDisableState()
-    {
-        Deactivate<UIEnhancementShopContext>();
-        base.OnDisableState();
-    }
 }

@@ -8,27 +8,14 @@ namespace Game.Ui;
 /// <summary>
 /// A box stands before the door. When the player leaves it, the restaurant has what was in it. The <see cref="DeliveryGuide"/> opens it.
 /// </summary>
-public sealed class OrderDeliveredState : BaseState
+public sealed class OrderDeliveredState : WindowState<UIOrderDeliveredContext>
 {
     /// <summary>Leads the player on when he leaves the box.</summary>
     public Action GoOn { get; set; } = DeliveryGuide.ToMenu;
 
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UIOrderDeliveredContext>();
-    }
-
-    protected override void OnActivate()
-    {
-        base.OnActivate();
-        Activate<UIOrderDeliveredContext>();
-    }
-
     protected override void OnDeactivate()
     {
-        Deactivate<UIOrderDeliveredContext>();
-        GetContext<RestaurantContext>().RefreshPlacementsAsync(PlacementState.Unlocked, waitForIntro: false).Forget();
         base.OnDeactivate();
+        GetContext<RestaurantContext>().RefreshPlacementsAsync(PlacementState.Unlocked, waitForIntro: false).Forget();
     }
 }

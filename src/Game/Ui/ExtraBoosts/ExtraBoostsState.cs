@@ -5,7 +5,7 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>Offers a pack of a boost to a player who has none left.</summary>
-public sealed class ExtraBoostsState : BaseRestorableState
+public sealed class ExtraBoostsState : PausingWindowState<UIExtraBoostsContext>
 {
     public sealed class OfferData(bool pauseGame, BoostTypeEnum boostType, Action<bool>? resultCallback) : RestorableStateData
     {
@@ -31,27 +31,5 @@ public sealed class ExtraBoostsState : BaseRestorableState
 
     protected override void CreateDefaultData() => SetData(new OfferData(false, BoostTypeEnum.Unknown, null));
 
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UIExtraBoostsContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<UIExtraBoostsContext>();
-        if (!Data.PauseGame)
-            return;
-        CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
-        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
-    }
-
-    protected override void OnDisableState()
-    {
-        Deactivate<UIExtraBoostsContext>();
-        CoreHub.PauseManager.Unpause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
-        base.OnDisableState();
-    }
+    protected override bool PausesGame => Data.PauseGame;
 }

@@ -14,33 +14,11 @@ public sealed class ExtraLivesData(bool pauseGame, Action? onRefill) : Restorabl
 }
 
 /// <summary>Offers lives to a player who is short of them.</summary>
-public sealed class ExtraLivesState : BaseRestorableState
+public sealed class ExtraLivesState : PausingWindowState<UIExtraLivesContext>
 {
     public ExtraLivesData Data => RawData as ExtraLivesData ?? new();
 
     protected override void CreateDefaultData() => SetData(new ExtraLivesData());
 
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UIExtraLivesContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<UIExtraLivesContext>();
-        if (!Data.PauseGame)
-            return;
-        CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
-        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
-    }
-
-    protected override void OnDisableState()
-    {
-        Deactivate<UIExtraLivesContext>();
-        CoreHub.PauseManager.Unpause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
-        base.OnDisableState();
-    }
+    protected override bool PausesGame => Data.PauseGame;
 }

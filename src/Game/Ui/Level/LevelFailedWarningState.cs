@@ -4,7 +4,7 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>The level stands still for a moment and says why it is lost.</summary>
-public sealed class LevelFailedWarningState : BaseRestorableState
+public sealed class LevelFailedWarningState : PausingWindowState<UILevelFailedWarningContext>
 {
     /// <param name="sender">The name of what has ended the level, such as the broken rule.</param>
     /// <param name="onDone">Called once, when the player has seen the warning.</param>
@@ -17,25 +17,5 @@ public sealed class LevelFailedWarningState : BaseRestorableState
 
     public WarningData Data => (RawData as WarningData)!;
 
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UILevelFailedWarningContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<UILevelFailedWarningContext>();
-        CoreHub.PauseManager.Pause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
-    }
-
-    protected override void OnDisableState()
-    {
-        CoreHub.PauseManager.Unpause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
-        Deactivate<UILevelFailedWarningContext>();
-        base.OnDisableState();
-    }
+    protected override bool PausesGame => true;
 }

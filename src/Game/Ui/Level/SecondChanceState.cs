@@ -4,7 +4,7 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>The level stands still, and the player can buy more time for it.</summary>
-public sealed class SecondChanceState : BaseRestorableState
+public sealed class SecondChanceState : PausingWindowState<UILevelSecondChanceContext>
 {
     public sealed class OfferData(SecondChanceController controller, Action<bool>? onResult) : RestorableStateData
     {
@@ -16,25 +16,5 @@ public sealed class SecondChanceState : BaseRestorableState
 
     public OfferData Data => (RawData as OfferData)!;
 
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UILevelSecondChanceContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        CoreHub.PauseManager.Pause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
-        Activate<UILevelSecondChanceContext>();
-    }
-
-    protected override void OnDisableState()
-    {
-        CoreHub.PauseManager.Unpause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
-        Deactivate<UILevelSecondChanceContext>();
-        base.OnDisableState();
-    }
+    protected override bool PausesGame => true;
 }

@@ -3,7 +3,7 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>Asks the player something, with as many answers as it needs. Open it with a <see cref="DialogData"/>.</summary>
-public sealed class CustomDialogState : BaseRestorableState
+public sealed class CustomDialogState : PausingWindowState<UICustomDialogContext>
 {
     /// <summary>Where the dialog stands, so that nobody pays by tapping twice at one place.</summary>
     public enum Place
@@ -37,27 +37,5 @@ public sealed class CustomDialogState : BaseRestorableState
 
     protected override void CreateDefaultData() => SetData(new DialogData("", []));
 
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UICustomDialogContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<UICustomDialogContext>();
-        if (!Data.PauseGame)
-            return;
-        CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
-        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
-    }
-
-    protected override void OnDisableState()
-    {
-        Deactivate<UICustomDialogContext>();
-        CoreHub.PauseManager.Unpause(this);
-        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
-        base.OnDisableState();
-    }
+    protected override bool PausesGame => Data.PauseGame;
 }

@@ -3,11 +3,4 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>The settings lie over the main menu.</summary>
-public sealed class SettingsState : BaseState
-{
-    protected override void OnPreload() => Preload<UISettingsContext>();
-
-    protected override void OnActivate() => Activate<UISettingsContext>();
-
-    protected override void OnDeactivate() => Deactivate<UISettingsContext>();
-}
+public sealed class SettingsState : WindowState<UISettingsContext>;

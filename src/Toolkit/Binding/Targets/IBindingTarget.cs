@@ -17,7 +17,7 @@ public interface IBindingTarget
     IProperty? GetProperty(string name) => BindingTargetFlatmap.GetProperty(this, name);
 
     /// <summary>Whether the type has such a field, whatever it holds.</summary>
-    bool Editor_HasProperty(string name) => BindingTargetFlatmap.GetPropertyFieldInfo(this, name) != null;
+    bool Editor_HasProperty(string name) => Editor_GetPropertiesFlatmap().ContainsKey(name);
 
     IReadOnlyDictionary<string, FieldInfo> Editor_GetPropertiesFlatmap() =>
         BindingTargetFlatmap.GetCachedFlatmap(GetType()).Properties;

@@ -3,17 +3,7 @@ using SVCore;
 namespace Game.Events;
 
 /// <summary>The player looks at the league's rating.</summary>
-public sealed class BattleEventState : BaseState
+public sealed class BattleEventState : WindowState<UIBattleEventContext>
 {
-    protected override void OnActivate()
-    {
-        base.OnActivate();
-        Activate<UIBattleEventContext>();
-    }
-
-    protected override void OnDeactivate()
-    {
-        base.OnDeactivate();
-        Deactivate<UIBattleEventContext>();
-    }
+    protected override void OnPreload() { }   // the menu keeps this window
 }

@@ -3,27 +3,10 @@ using SVCore;
 namespace Game.Events;
 
 /// <summary>The player looks at the race.</summary>
-public sealed class RaceEventState : BaseState
+public sealed class RaceEventState : WindowState<UIRaceEventContext>
 {
-    protected override void OnActivate()
-    {
-        base.OnActivate();
-        Activate<UIRaceEventContext>();
-    }
-
-    protected override void OnDeactivate()
-    {
-        base.OnDeactivate();
-        Deactivate<UIRaceEventContext>();
-    }
+    protected override void OnPreload() { }   // the menu keeps this window
 }
 
 /// <summary>The player reads the rules of the race.</summary>
-public sealed class RaceEventHelpState : BaseState
-{
-    protected override void OnPreload() => Preload<UIRaceEventHelpContext>();
-
-    protected override void OnActivate() => Activate<UIRaceEventHelpContext>();
-
-    protected override void OnDeactivate() => Deactivate<UIRaceEventHelpContext>();
-}
+public sealed class RaceEventHelpState : WindowState<UIRaceEventHelpContext>;

@@ -4,14 +4,7 @@ using SVCore;
 namespace Game.Events;
 
 /// <summary>The player learns that levels won in a row bring sweets.</summary>
-public sealed class CandyEventState : BaseState
-{
-    protected override void OnPreload() => Preload<UICandyEventContext>();
-
-    protected override void OnActivate() => Activate<UICandyEventContext>();
-
-    protected override void OnDeactivate() => Deactivate<UICandyEventContext>();
-}
+public sealed class CandyEventState : WindowState<UICandyEventContext>;
 
 /// <summary>Says once what a row of won levels brings.</summary>
 public sealed class UICandyEventContext : ReturningContext

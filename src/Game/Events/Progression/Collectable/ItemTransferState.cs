@@ -6,10 +6,10 @@ using SVCore;
 namespace Game.Events;
 
 /// <summary>
-/// Lets things appear in the middle of the screen and fly to where they belong, over whatever the player is looking at. Set a
-/// <see cref="TransferData"/>, switch here, and wait for the arrival of the items; the state leads back by itself.
+/// Lets things appear in the middle of the screen and fly to where they belong, over whatever the player is looking at. Open
+/// it with a <see cref="TransferData"/>, and wait for the arrival of the items; the state leads back by itself.
 /// </summary>
-public sealed class ItemTransferState : BaseRestorableState
+public sealed class ItemTransferState : RestorableWindowState<UIItemTransferContext>
 {
     [Flags]
     public enum TransferMode : byte
@@ -71,22 +71,4 @@ public sealed class ItemTransferState : BaseRestorableState
     public TransferData GetData() => RawData as TransferData ?? TransferData.Empty;
 
     protected override void CreateDefaultData() => SetData(TransferData.Empty);
-
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<UIItemTransferContext>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<UIItemTransferContext>();
-    }
-
-    protected override void OnDisableState()
-    {
-        Deactivate<UIItemTransferContext>();
-        base.OnDisableState();
-    }
 }

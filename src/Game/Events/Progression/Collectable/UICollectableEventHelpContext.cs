@@ -19,11 +19,4 @@ public sealed class UICollectableEventHelpContext : EventHelpContext
 }
 
 /// <summary>The player reads the rules of the like hunt.</summary>
-public sealed class CollectableEventHelpState : BaseState
-{
-    protected override void OnPreload() => Preload<UICollectableEventHelpContext>();
-
-    protected override void OnActivate() => Activate<UICollectableEventHelpContext>();
-
-    protected override void OnDeactivate() => Deactivate<UICollectableEventHelpContext>();
-}
+public sealed class CollectableEventHelpState : WindowState<UICollectableEventHelpContext>;

@@ -15,29 +15,11 @@ public sealed class TreasureStateData : RestorableStateData
 }
 
 /// <summary>The player looks at a treasure.</summary>
-public abstract class TreasureState<TWindow> : BaseRestorableState where TWindow : BaseContext
+public abstract class TreasureState<TWindow> : RestorableWindowState<TWindow> where TWindow : BaseContext
 {
     public TreasureStateData GetData() => RawData as TreasureStateData ?? new();
 
     protected override void CreateDefaultData() => SetData(new TreasureStateData());
-
-    protected override void OnPreload()
-    {
-        base.OnPreload();
-        Preload<TWindow>();
-    }
-
-    protected override void OnEnableState()
-    {
-        base.OnEnableState();
-        Activate<TWindow>();
-    }
-
-    protected override void OnDisableState()
-    {
-        Deactivate<TWindow>();
-        base.OnDisableState();
-    }
 }
 
 public sealed class EndlessTreasureState : TreasureState<UIEndlessTreasureContext>;
