@@ -92,8 +92,8 @@ public sealed partial class TableStation
         else
         {
             Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
-            // Who is choosing means a dirty table for his guests, too. Unless the cloth is coming, the next step forgets that.
-            if (isChoosing && place.Table.Seats.Length >= _pendingGroup.Count)
+            // Who is choosing means a dirty table for his guests, too.
+            if (isChoosing && place.Table.Seats.Length >= _pendingGroup.Count && IsAboutToBeWiped(place.Table))
                 _chosen.Value = place.Table;
         }
         return true;
