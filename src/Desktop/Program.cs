@@ -195,6 +195,7 @@ static class Program
             var sounds = Task.Run(SoundSystem.Open);
             LoadGame();
             _ = languages.Any(Texts.Select);
+            Blind.Note = Texts.Get("UI", "Saves/Waiting", DataFolders.Player);
             var isFirst = !ReadAhead.Run();
             sounds.Wait();
             Start(options);

@@ -52,7 +52,7 @@ public static class ReadAhead
     {
         try
         {
-            return File.Exists(FilePath) ? File.ReadAllLines(FilePath) : [];
+            return SafeFile.ReadText(FilePath)?.Split('\n') ?? [];
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.IO;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Threading;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -171,10 +172,11 @@ public sealed unsafe class GameWindow : IDisposable
         return Math.Min(Stopwatch.GetElapsedTime(last, _lastFrame).TotalSeconds, LongestFrame);
     }
 
+    /// <summary>Lets the game end by itself. When that takes too long, the signal does what it does to any program.</summary>
     static void QuitInstead(PosixSignalContext signal)
     {
-        signal.Cancel = true;
         App.NoteEndDue();
+        Thread.Sleep(TimeSpan.FromSeconds(App.LastMoment));   // .NET gives each of these signals a thread of its own
     }
 
     /// <summary>Shows the window in front of all others. Any thread may ask for it.</summary>
@@ -210,6 +212,8 @@ public sealed unsafe class GameWindow : IDisposable
             draw(_picture.Surface.Canvas, Stopwatch.GetElapsedTime(start).TotalSeconds);
             _picture.Show();
             SDL_PumpEvents();   // the game reads them when it is there
+            if (SafeFile.IsDiskSilent && SDL_HasEvent(SDL_EventType.SDL_EVENT_QUIT))
+                Environment.Exit(0);   // the game may never be there, and has nothing to save
         }
     }
 

@@ -7,7 +7,12 @@ namespace Engine;
 public static class App
 {
     /// <summary>Seconds that disks have in all when the game ends. The rest of ten is for everything else.</summary>
-    const double LongestEnd = 8;
+    const double LongestEnd = 7;
+
+    /// <summary>
+    /// Seconds after which the game is cut off when the system wants it to end. Only a busy machine needs longer, and systems wait for ten.
+    /// </summary>
+    internal const double LastMoment = 8.5;
 
     static long _endingSince;   // 0 as long as the game goes on
 

@@ -21,6 +21,7 @@ public static class Preferences
 
     static string File => Path.Combine(DataFolders.Player, "preferences.json");
 
+    /// <summary>All values. The first who asks for one reads the file, and waits for the disk.</summary>
     static SortedDictionary<string, string> Values => _values ??= Read();
 
     public static bool Has(string key) => Values.ContainsKey(key);
@@ -89,10 +90,8 @@ public static class Preferences
     {
         try
         {
-            if (SafeFile.Read(file, _patience) is not { } data)
-                return null;
-            using var text = new StreamReader(new MemoryStream(data));
-            return JsonConvert.DeserializeObject<SortedDictionary<string, string>>(text.ReadToEnd());
+            return SafeFile.ReadText(file, _patience) is { } text
+                ? JsonConvert.DeserializeObject<SortedDictionary<string, string>>(text) : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
         {

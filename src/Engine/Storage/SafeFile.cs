@@ -1,5 +1,7 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.IO;
+using System.Linq;
 using System.Threading;
 
 namespace Engine;
@@ -16,6 +18,15 @@ public sealed class LockRefusedException(string path, Exception reason) : IOExce
 public static class SafeFile
 {
     const int MostTries = 5, RetryDelay = 10;   // milliseconds
+
+    /// <summary>Threads that wait for a file which they read, and since when.</summary>
+    static readonly ConcurrentDictionary<int, long> _readers = [];
+
+    /// <summary>Seconds for which a disk may be silent before the player is told. One that has slept needs some.</summary>
+    public const double LongestSilence = 3;
+
+    /// <summary>True when somebody has waited for too long for a file that he reads.</summary>
+    public static bool IsDiskSilent => _readers.Values.Any(static start => Stopwatch.GetElapsedTime(start).TotalSeconds > LongestSilence);
 
     /// <summary>Replaces the file in one step. The former content is kept beside it as ".bak" when asked.</summary>
     public static void Write(string path, ReadOnlySpan<byte> data, bool keepFormer = false) =>
@@ -60,20 +71,38 @@ public static class SafeFile
     /// <exception cref="UnauthorizedAccessException"><inheritdoc cref="IOException"/></exception>
     public static byte[]? Read(string path, TimeSpan patience)
     {
-        for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(RetryDelay))
+        var start = Stopwatch.GetTimestamp();
+        _readers[Environment.CurrentManagedThreadId] = start;
+        try
         {
-            try
+            for (; ; Thread.Sleep(RetryDelay))
             {
-                return File.ReadAllBytes(path);
-            }
-            catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
-            {
-                return null;
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException && Stopwatch.GetElapsedTime(start) < patience)
-            {
+                try
+                {
+                    return File.ReadAllBytes(path);
+                }
+                catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
+                {
+                    return null;
+                }
+                catch (Exception e) when (e is IOException or UnauthorizedAccessException && Stopwatch.GetElapsedTime(start) < patience)
+                {
+                }
             }
         }
+        finally
+        {
+            _readers.TryRemove(Environment.CurrentManagedThreadId, out _);
+        }
+    }
+
+    /// <inheritdoc cref="Read"/>
+    public static string? ReadText(string path, TimeSpan patience = default)
+    {
+        if (Read(path, patience) is not { } data)
+            return null;
+        using var text = new StreamReader(new MemoryStream(data));
+        return text.ReadToEnd();
     }
 
     /// <summary>Keeps all others from a file until the result is disposed. False while somebody else does.</summary>

@@ -19,11 +19,13 @@ public sealed class InputConfig
 
     public Dictionary<string, DeviceBindings> DeviceBinds { get; } = [];
 
+    /// <summary>Reads the file; where there is none, nothing was ever bound.</summary>
     /// <exception cref="Exception">The file cannot be read, or has other content.</exception>
     public static InputConfig Read(string path)
     {
         var stored = new StoredConfig();
-        JSON.Parse(File.ReadAllText(path), stored);
+        if (SafeFile.ReadText(path) is { } text)
+            JSON.Parse(text, stored);
         var config = new InputConfig();
         JSON.Parse(stored.SettingsJson ?? "", config.Options, silent: true);
         foreach (var (key, profile) in stored.Profiles ?? [])

@@ -13,9 +13,12 @@ public sealed partial class InputManager
     const string LogGroup = "InputManager";
     const int MostBinds = 3;   // controls that one direction of an action keeps when another is added
 
-    static InputManager() => GameLoop.OnReset(static () => Settings = new());
+    static InputConfig? _settings;
 
-    public static InputConfig Settings { get; private set; } = new();
+    static InputManager() => GameLoop.OnReset(static () => _settings = null);
+
+    /// <summary>The player's bindings. The first who asks for them reads the file, and waits for the disk.</summary>
+    public static InputConfig Settings => _settings ??= ReadSettings();
 
     static string ConfigPath => Path.Combine(DataFolders.Player, InputConfigFileName);
 
@@ -105,19 +108,17 @@ public sealed partial class InputManager
             CoreHub.Log(AlertLevel.Notify, LogGroup, $"Bindings saved to {path}");
     }
 
-    static void LoadConfig()
+    static InputConfig ReadSettings()
     {
-        if (!File.Exists(ConfigPath))
-            return;
         try
         {
-            Settings = InputConfig.Read(ConfigPath);
+            return InputConfig.Read(ConfigPath);
         }
         catch (Exception error)
         {
             CoreHub.Log(AlertLevel.Error, LogGroup, "Loading input config is failed - loading default data");
             CoreHub.Log(error);
-            Settings = new();
+            return new();
         }
     }
 

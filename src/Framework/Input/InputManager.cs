@@ -128,7 +128,6 @@ public sealed partial class InputManager : Behaviour
         Devices.DeviceRemoved += OnDeviceRemoved;
         Devices.DeviceRemoving += OnDeviceRemoving;
         RefreshActiveControllers();
-        LoadConfig();
         RebuildElements();
         CoreHub.Events.OnGameEngineStop.AddListener(this, OnEngineStop);
         Devices.Initialize();
@@ -149,7 +148,11 @@ public sealed partial class InputManager : Behaviour
             ProcessInput();
     }
 
-    protected override void OnDestroy() => _inputLock?.Dispose();
+    protected override void OnDestroy()
+    {
+        _inputLock?.Dispose();
+        _settings = null;   // the next manager reads them anew
+    }
 
     void ProcessInput()
     {

@@ -230,7 +230,7 @@ public sealed class CloudSaveContext : BaseDataContext
         CommandSaveGameSet upload;
         try
         {
-            upload = await Task.Run(() => new CommandSaveGameSet(local, Storage.CatalogPath)).WaitAsync(token);   // copies the file
+            upload = await Task.Run(() => new CommandSaveGameSet(local, Storage.CatalogPath), token).WaitAsync(token);   // copies the file
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

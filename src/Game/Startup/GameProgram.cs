@@ -35,7 +35,18 @@ public static class GameProgram
         InputLock.IsPlayersTurn = IsPlayersTurn;
         CurrencyModel.Spending = CheckMark;
         Scenes.Open = OpenScene;
+        ReadChoices();
         Scenes.Load(MainScene);
+    }
+
+    /// <summary>
+    /// Reads what the player has chosen before there are frames, which would stand still as long as the disk does not answer. The blind
+    /// says so.
+    /// </summary>
+    static void ReadChoices()
+    {
+        _ = Preferences.GetText("");
+        _ = InputManager.Settings;
     }
 
     /// <summary>True while the player looks at the menu or at a window over it, and nothing is being shown to him.</summary>

@@ -13,9 +13,6 @@ static class StorageNotices
     /// <summary>Seconds between two messages about a disk that refuses again and again. The sign is shown all the time.</summary>
     const double QuietAfterRefusal = 600;
 
-    /// <summary>Seconds for which a disk may be silent before the loading screen says so. One that has slept needs some.</summary>
-    const double LongestSilence = 3;
-
     static bool _isFailing;
     static double _quietUntil;
 
@@ -37,7 +34,7 @@ static class StorageNotices
     /// <summary>Says on the loading screen that the start waits for the disk, as long as that does not give the saves away.</summary>
     public static async Task TellOfWaitAsync(Task reading)
     {
-        await Task.WhenAny(reading, Wait.RealSeconds(LongestSilence));
+        await Task.WhenAny(reading, Wait.RealSeconds(SafeFile.LongestSilence));
         if (reading.IsCompleted || UrgentMessages.IsOpen || !LocalizationService.IsInitialized || CoreHub.LoadingScreen is not { } screen)
             return;
         Log.Warning($"[Storage] The disk does not answer for {DataFolders.Player}");
