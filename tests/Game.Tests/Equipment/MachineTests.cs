@@ -36,43 +36,55 @@ public sealed class MachineTests : CafeTest
     }
 
     [Fact]
-    public void Who_comes_too_early_or_with_full_hands_takes_nothing_and_is_free_a_second_later()
+    public void Who_comes_with_full_hands_takes_nothing_and_is_free_a_second_later()
     {
         Open(level: 3);
         LetSomebodyWait();
         var machine = Machine("CoffeeMachine");
+        GiveWaiter(ItemCode.Cleaner);
+        GiveWaiter(ItemCode.Cleaner);
         Tap(machine);
         Play(0.7);
         Assert.True(IsBusy);
         Play(1);
-        Assert.Equal((0, false), (Hands.Items.Count, IsBusy));
-
-        GiveWaiter(ItemCode.Cleaner);
-        GiveWaiter(ItemCode.Cleaner);
-        PlayUntil(() => Ready(machine) == 1, "the coffee is ready");
-        Tap(machine);
+        Assert.False(IsBusy);
         Play(3);
         Assert.Equal(1, Ready(machine));
         Assert.DoesNotContain(Item(ItemCode.Drink1), Hands.Items.Values);
     }
 
-    /// <summary>An impatient player taps once more while the waiter stands there. That must cost him no second refusal.</summary>
+    /// <summary>An impatient player taps once more while the waiter stands there. That is no second order.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Who_comes_a_moment_too_early_takes_what_gets_ready_before_his_eyes(bool isPlayerImpatient)
+    public void Who_comes_too_early_waits_for_the_dish_before_he_does_anything_else(bool isPlayerImpatient)
     {
         Open(level: 3);
         LetSomebodyWait();
         var machine = Machine("CoffeeMachine");
-        Tap(machine);   // he goes there, and stays when he has got nothing
-        Play(Cafe.EquipmentDB.Get<MachineConfig>(EquipmentType.Drink1Machine)!.Period - 0.5);
         Tap(machine);
-        Play(0.3);
+        Play(1.5);
         Assert.Equal((0, true), (Hands.Items.Count, IsBusy));
         if (isPlayerImpatient)
             Tap(machine);
-        Play(1);
-        Assert.Equal((true, false), (Hands.Contains(ItemCode.Drink1), IsBusy));
+        Play(0.1);
+        Tap(Machine("CleanerStorage"));
+        Play(Cafe.EquipmentDB.Get<MachineConfig>(EquipmentType.Drink1Machine)!.Period - 1.4);
+        Assert.Equal([Item(ItemCode.Drink1)], Hands.Items.Values);
+        Play(8);
+        Assert.Equal([Item(ItemCode.Drink1), Item(ItemCode.Cleaner)], Hands.Items.OrderBy(static hand => hand.Key).Select(static hand => hand.Value));
+    }
+
+    [Fact]
+    public void Two_taps_before_the_waiter_is_there_bring_two_dishes()
+    {
+        Open(level: 3);
+        LetSomebodyWait();
+        Tap(Machine("CoffeeMachine"));
+        Tap(Machine("CoffeeMachine"));
+        Play(0.1);
+        Tap(Machine("CleanerStorage"));
+        Play(9);
+        Assert.Equal([Item(ItemCode.Drink1), Item(ItemCode.Drink1)], Hands.Items.Values);
     }
 
     [Fact]

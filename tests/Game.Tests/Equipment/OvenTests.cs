@@ -65,9 +65,10 @@ public sealed class OvenTests() : CafeTest(restaurant: 4)
         Assert.Equal([ItemCode.Food5], Context.AgentManager.WaiterHands!.Items.Values.Select(static item => item.Code));
     }
 
+    /// <summary>The player may be impatient and tap once more meanwhile, or fill both hands.</summary>
     [Theory]
-    [InlineData(false), InlineData(true)]
-    public void Who_comes_too_early_with_a_raw_cake_takes_the_baked_one_and_a_second_tap_puts_the_raw_one_in(bool isTappedTwice)
+    [InlineData(1, false), InlineData(1, true), InlineData(2, false)]
+    public void Who_comes_too_early_with_a_raw_cake_waits_until_he_can_put_it_in(int cakes, bool isTappedTwice)
     {
         Open();
         LetSomebodyWait();
@@ -77,14 +78,15 @@ public sealed class OvenTests() : CafeTest(restaurant: 4)
         Tap(oven);
         for (var step = 0; step < 1000 && !oven.IsWorking.Value; step++)
             Play(Step);
-        Play(Cafe.EquipmentDB.Get<MachineConfig>(oven.Code)!.Period - 0.6);
+        if (cakes == 2)
+            GiveWaiter(ItemCode.Food1);
         Tap(oven);
-        Play(0.2);
+        Play(0.5);
         if (isTappedTwice)
             Tap(oven);
-        Play(1.2);
-        ItemCode[] carried = isTappedTwice ? [ItemCode.Food2] : [ItemCode.Food1, ItemCode.Food2];
+        Play(Cafe.EquipmentDB.Get<MachineConfig>(oven.Code)!.Period);
+        Assert.True(oven.IsWorking.Value);
+        ItemCode[] carried = cakes == 2 ? [ItemCode.Food1, ItemCode.Food2] : [ItemCode.Food2];
         Assert.Equal(carried, hands.Items.Values.Select(static item => item.Code).Order());
-        Assert.Equal(isTappedTwice, oven.IsWorking.Value);
     }
 }

@@ -4,6 +4,7 @@ using Engine;
 using Engine.Streams;
 using Game.Config;
 using Game.Level;
+using Game.World;
 
 namespace Game.Equipment;
 
@@ -16,6 +17,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
     readonly Emitter<Unit> _hint = new();
     ProductionMachineUnit? _unit;
     ProductionMachineViewPlacement? _placement;
+    AgentTask? _repeated;   // the errand of a waiter who waits here
 
     public ItemCode Code { get; } = code;
 
@@ -30,8 +32,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
             .FirstOrDefault(placement => placement.ProductCode == Code);
         if (_placement == null)
             return;
-        var isCalledAgain = () => Session.AgentManager.IsWaiterCalledTo(_placement);
-        _unit = new(config, Session.Restaurant.ItemsDB, CreateWorkTimer, isCalledAgain, Scheduler);
+        _unit = new(config, Session.Restaurant.ItemsDB, CreateWorkTimer, SendAgain, Scheduler);
         Disposables.Add(_unit);
         _unit.Initialize(isUnlocked: _placement.CurrentLevel >= 0);
         Disposables.Add(_placement.BindData(new(
@@ -70,9 +71,19 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
     {
         if (action.Type != UserAction.Tap || action.TargetId != _placement!.Id)
             return false;
-        var unit = _unit!;
-        Send(new(AgentType.Waiter, this, _placement, onArrived: unit.OnAgentArrived, dishKind: unit.Config.ProductionEffect));
+        // Who taps once more while the waiter waits here is impatient, and does not want a second dish.
+        var flags = _repeated is { Target: not null } ? AgentTaskFlags.IgnoreSequentialRequests : AgentTaskFlags.None;
+        Send(MakeErrand(flags));
         return true;
+    }
+
+    AgentTask MakeErrand(AgentTaskFlags flags) =>
+        new(AgentType.Waiter, this, _placement!, flags, _unit!.OnAgentArrived, _unit!.Config.ProductionEffect);
+
+    bool SendAgain()
+    {
+        _repeated = MakeErrand(AgentTaskFlags.None);
+        return Send(_repeated, isNext: true);
     }
 
     /// <summary>Shows the player that something the waiter lacks elsewhere can be had here.</summary>

@@ -15,9 +15,9 @@ namespace Game.Equipment;
 /// ingredient turns what he carries into a dish made of both.
 /// </summary>
 /// <param name="createTimer">Makes the timer for one step of the machine out of its seconds.</param>
-/// <param name="isCalledAgain">Tells whether the waiter's next errand leads to this machine.</param>
+/// <param name="sendAgain">Makes this machine the waiter's next errand. False when he has too much to do.</param>
 public sealed class ProductionMachineUnit(
-    MachineConfig config, ItemsDB items, Func<double, ObservableCountdownTimer> createTimer, Func<bool> isCalledAgain,
+    MachineConfig config, ItemsDB items, Func<double, ObservableCountdownTimer> createTimer, Func<bool> sendAgain,
     IScheduler scheduler) : IDisposable
 {
     readonly CompositeDisposable _disposables = [];
@@ -230,30 +230,37 @@ public sealed class ProductionMachineUnit(
     }
 
     /// <summary>
-    /// The waiter says why he can do nothing here. A moment later he takes what has become ready meanwhile, or goes on. When an impatient
-    /// player has sent him here once more, he leaves it to that errand, unless that one can put the next cake into the oven.
+    /// The waiter says why he can do nothing here, and goes on a moment later. While the machine makes what he has come for, he comes again
+    /// before he does anything else: so he waits for it.
     /// </summary>
     void Refuse(AgentActionHandle waiter, MachinePickUpResult reason)
     {
+        var isEarly = IsMakingSomethingFor(waiter.Hands);
         if (reason == MachinePickUpResult.UselessIngredient && FindPartner() is { } missing)
         {
             waiter.SendSignal(new ItemMissingSignal([missing]));
             _missingItemHint.OnNext(missing);
         }
-        else if (waiter.Hands.IsFull)
+        else if (waiter.Hands.IsFull && !isEarly)
         {
             waiter.SendSignal(InventoryFullSignal.Instance);
             _handsFull.OnNext(default);
         }
         else
             waiter.SendSignal(ItemNotReadySignal.Instance);
+        var comesAgain = isEarly && sendAgain();
+        if (comesAgain)
+            _itemProduced.Take(1).Subscribe(_ => waiter.Dispose()).AddTo(waiter);
         waiter.WaitOneSecond().Subscribe(_ =>
         {
-            var isLeftToNextErrand = isCalledAgain() && FindJob(waiter.Hands) == null;
-            if (isLeftToNextErrand || TryServe(waiter) != MachinePickUpResult.Success)
+            if (comesAgain || TryServe(waiter) != MachinePickUpResult.Success)
                 waiter.Dispose();
         });
     }
+
+    /// <summary>True when a waiter can take what the machine makes now, or can put something in when that is done.</summary>
+    bool IsMakingSomethingFor(IReadOnlyAgentHands hands) =>
+        config.ProductionMode == ProductionMode.Auto && _isWorking.Value && (!hands.IsFull || Combine(hands, config.Product) != null);
 
     /// <summary>Finds what goes with the ingredient in the simplest dish that is made with it.</summary>
     BaseItemConfig? FindPartner()

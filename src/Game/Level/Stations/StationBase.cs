@@ -88,9 +88,10 @@ public abstract class StationBase : IStation, IDisposable
     }
 
     /// <summary>Gives a task to an agent. False when he refuses it; then the tap that asked for him is lost.</summary>
-    protected bool Send(AgentTask task)
+    /// <param name="isNext">The task comes before all others that he has.</param>
+    protected bool Send(AgentTask task, bool isNext = false)
     {
-        var isAccepted = Session.AgentManager.TrySubmit(task);
+        var isAccepted = Session.AgentManager.TrySubmit(task, isNext);
         if (!isAccepted)
             task.Dispose();
         return isAccepted;

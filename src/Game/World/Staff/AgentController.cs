@@ -89,7 +89,8 @@ public sealed class AgentController : IDisposable
         return next?.Value.Target == second;
     }
 
-    public EnqueueResult Enqueue(AgentTask task)
+    /// <param name="isNext">The task comes before all others. Only an agent whom a station has can get one.</param>
+    public EnqueueResult Enqueue(AgentTask task, bool isNext = false)
     {
         var limit = _features.IsEnabled(GameFeature.AgentQueues) ? MaxQueueSize : 1;
         if (_queue.Count >= limit)
@@ -98,7 +99,10 @@ public sealed class AgentController : IDisposable
         var isRepeated = last != null && last == task.Target;
         if (isRepeated && (task.Flags & AgentTaskFlags.IgnoreSequentialRequests) != 0)
             return EnqueueResult.DeniedDuplicate;
-        _queue.AddLast(task);
+        if (isNext)
+            _queue.AddFirst(task);
+        else
+            _queue.AddLast(task);
         task.Disposed += Remove;
         QueueChanged?.Invoke();
         return EnqueueResult.Success;

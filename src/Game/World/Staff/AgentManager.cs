@@ -100,11 +100,12 @@ public sealed class AgentManager : IDisposable
     }
 
     /// <summary>Gives a task to its agent. False when he refuses it; then the caller has to dispose the task.</summary>
-    public bool TrySubmit(AgentTask task)
+    /// <param name="isNext">The task comes before all others. Only an agent whom a station has can get one.</param>
+    public bool TrySubmit(AgentTask task, bool isNext = false)
     {
         if (_inputBlocked.Value)
             return false;
-        var result = Of(task.Agent).Enqueue(task);
+        var result = Of(task.Agent).Enqueue(task, isNext);
         if (result == AgentController.EnqueueResult.DeniedOverflow)
             _events.OnServentaQueueDepleted.Invoke(task);
         return result == AgentController.EnqueueResult.Success;
