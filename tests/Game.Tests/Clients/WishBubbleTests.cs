@@ -14,6 +14,7 @@ namespace Game.Tests.Clients;
 /// <summary>What hangs over guests. Nobody serves them but the test.</summary>
 public sealed class WishBubbleTests : LevelTest
 {
+    const float Diameter = 132;   // of a large bubble, in units of the interface
     const string Coffee = "items/coffee-1", Waffle = "items/waffle-1";
 
     static readonly PatienceProfile _patience = new(0, 0, 10, 10, 10);
@@ -81,7 +82,7 @@ public sealed class WishBubbleTests : LevelTest
     }
 
     [Fact]
-    public void Bubbles_of_neighbours_lean_apart()
+    public void Bubbles_of_neighbours_hide_little_of_each_other()
     {
         var (left, _) = Invite(Order(ItemCode.Drink1));
         Play(1);
@@ -89,7 +90,27 @@ public sealed class WishBubbleTests : LevelTest
         var (right, _) = Invite(Order(ItemCode.Food1), 0);
         right.View.OverridePosition(left.View.Transform.Position + new Vector3(0.6f, 0, 0));
         Play(1);
-        Assert.Equal([-1, 1], Shown<WishBubble>().OrderBy(static bubble => bubble.Transform.Position.X).Select(static bubble => bubble.Get<BubbleSide>()!.Side));
+        var bubbles = Shown<WishBubble>();
+        var way = bubbles[0].GetCenterTransform()!.Position - bubbles[1].GetCenterTransform()!.Position;
+        Assert.True(way.Length() > Diameter * 0.8f * bubbles[0].Transform.WorldScale.Y, $"{way}");
+    }
+
+    [Fact]
+    public void A_bubble_hangs_beside_the_head_when_there_are_faces_above_it()
+    {
+        var (guest, _) = Invite(Order(ItemCode.Drink1));
+        Play(1);
+        var bubble = Shown<WishBubble>().Single().Get<BubbleSide>()!;
+        Assert.False(bubble.IsBeside);
+        foreach (var x in (float[])[-0.5f, 0.5f])
+        {
+            var order = Order(ItemCode.Food1);
+            var (other, _) = Invite(order, 0);
+            order.PatienceTimer!.SetPaused(true);   // so that only his face counts
+            other.View.OverridePosition(guest.View.Transform.Position + new Vector3(x, 1.4f, 0));
+        }
+        Play(1);
+        Assert.True(bubble.IsBeside);
     }
 
     [Fact]

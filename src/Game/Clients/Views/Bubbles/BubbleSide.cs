@@ -1,15 +1,17 @@
 using Engine;
 using Game.Equipment;
+using Game.Config;
 using Game.Level;
+using Game.World;
 using SVCore;
 using Varnholt.Tools;
 
 namespace Game.Clients;
 
 /// <summary>
-/// Lets a bubble lean to the side where it hides less of other bubbles, of desks and machines, and of the faces of guests who stand or sit
-/// still, and where it does not leave the picture. It turns only when that is clearly better, so that bubbles do not flutter when somebody
-/// walks by.
+/// Lets a bubble hang where it hides least of other bubbles, of desks and machines, and of the faces of all who stand or sit still, and
+/// where it does not leave the picture: above the head, leaning to the left or to the right, or beside the head. It moves only when that is
+/// clearly better, so that bubbles do not flutter when somebody walks by.
 /// </summary>
 public sealed class BubbleSide : Behaviour
 {
@@ -31,6 +33,9 @@ public sealed class BubbleSide : Behaviour
     /// <summary>The way from the tail to the middle of the bubble when it leans to the right.</summary>
     [Authored] Vector2 _middle;
 
+    /// <summary>The way from the tail above the head to the tail beside it, on the right. Without one it only hangs above.</summary>
+    [Authored] Vector2 _beside;
+
     /// <summary>The way from the middle of the bubble to its edge.</summary>
     [Authored] float _radius;
 
@@ -41,13 +46,20 @@ public sealed class BubbleSide : Behaviour
     [Authored] float _widerByTwo;
 
     FloatingHint? _hint;
+    Place _place = new(1, IsBeside: false);
+    float _lowered;   // 0 above the head, 1 beside it
     float _untilLook;
     bool _isNew;   // nobody has seen the bubble yet, so that it need not turn
+
+    readonly record struct Place(int Side, bool IsBeside);
 
     static BubbleSide() => GameLoop.OnReset(_all.Clear);
 
     /// <summary>Where the bubble leans: 1 is to the right, -1 to the left.</summary>
-    public int Side { get; private set; } = 1;
+    public int Side => _place.Side;
+
+    /// <summary>True when the bubble hangs beside the head, and not above it.</summary>
+    public bool IsBeside => _place.IsBeside;
 
     /// <summary>The nearest place where something round covers no bubble.</summary>
     /// <param name="radius">Units of the interface.</param>
@@ -55,7 +67,7 @@ public sealed class BubbleSide : Behaviour
     {
         foreach (var bubble in _all)
         {
-            var way = (place - bubble.MiddleOn(bubble.Side)).AsVector2();
+            var way = (place - bubble.Middle).AsVector2();
             var missing = (bubble._radius + radius) * bubble.Transform.WorldScale.Y - way.Length();
             if (missing <= 0)
                 continue;
@@ -69,7 +81,7 @@ public sealed class BubbleSide : Behaviour
     public bool IsOverAnotherAt(Vector3 place)
     {
         foreach (var other in _all)
-            if (other != this && (place - other.MiddleOn(other.Side)).AsVector2().Length() < other._radius * other.Transform.WorldScale.Y)
+            if (other != this && (place - other.Middle).AsVector2().Length() < other._radius * other.Transform.WorldScale.Y)
                 return true;
         return false;
     }
@@ -81,8 +93,8 @@ public sealed class BubbleSide : Behaviour
         _all.Add(this);
         _untilLook = 0;
         _isNew = true;
-        Side = 1;
-        Lean(Side);
+        _place = new(1, IsBeside: false);
+        Settle();
     }
 
     protected override void OnDisable() => _all.Remove(this);
@@ -91,16 +103,42 @@ public sealed class BubbleSide : Behaviour
     {
         if (_leaning == null)
             return;
+        _lowered = _lowered.MoveTowards(IsBeside ? 1 : 0, Time.UnscaledDelta / SecondsToTurn);
         Lean(_leaning.LocalScale.X.MoveTowards(Side, 2 * Time.UnscaledDelta / SecondsToTurn));
         _untilLook -= Time.UnscaledDelta;
         if (_untilLook > 0)
             return;
         _untilLook = SecondsBetweenLooks;
-        if (CoveredOn(Side) > CoveredOn(-Side) + ClearlyBetter)
-            Side = -Side;
+        _place = FindPlace();
         if (_isNew)
-            Lean(Side);
+            Settle();
         _isNew = false;
+    }
+
+    Place FindPlace()
+    {
+        var (best, least) = (_place, CoveredAt(_place) - ClearlyBetter);
+        Compare(_place with { Side = -Side });
+        if (_beside != Vector2.Zero)
+        {
+            Compare(_place with { IsBeside = !IsBeside });
+            Compare(new(-Side, !IsBeside));
+        }
+        return best;
+
+        void Compare(Place other)
+        {
+            var covered = CoveredAt(other);
+            if (covered < least)
+                (best, least) = (other, covered);
+        }
+    }
+
+    /// <summary>Puts the bubble into its place at once.</summary>
+    void Settle()
+    {
+        _lowered = IsBeside ? 1 : 0;
+        Lean(Side);
     }
 
     void Lean(float side)
@@ -110,36 +148,41 @@ public sealed class BubbleSide : Behaviour
         if (_hint != null)
             _hint.AsideTo = side;
         _leaning.LocalScale = new(side, 1, 1);
+        _leaning.LocalPosition = new(_beside.X * side * _lowered, _beside.Y * _lowered, 0);
         foreach (var upright in _upright)
             upright.LocalScale = new(side, 1, 1);
     }
 
-    /// <summary>How much the bubble would hide of what should be seen if it leant to this side, itself included.</summary>
-    float CoveredOn(int side)
+    /// <summary>How much the bubble would hide of what should be seen if it hung there, itself included.</summary>
+    float CoveredAt(Place place)
     {
         var unit = Transform.WorldScale.Y;
-        var middle = MiddleOn(side);
-        var wider = _second is { SceneObject.IsActive: true } ? _widerByTwo * side : 0;
+        var middle = MiddleAt(place);
+        var wider = _second is { SceneObject.IsActive: true } ? _widerByTwo * place.Side : 0;
         var covered = OutsideOfPicture();
         foreach (var other in _all)
             if (other != this && other._hint is not { IsReleased: true })
-                covered += Overlap(other.MiddleOn(other.Side), other._radius);
+                covered += Overlap(other.Middle, other._radius);
         foreach (var guest in WishBubbleView.All)
-        {
-            if (!guest.IsStill)
-                continue;
-            var head = PlacementHints.Manager!.WorldToScreen(guest.Transform.Position);
-            if ((head - Transform.Position).AsVector2().Length() > OwnHead * unit)
-                covered += Overlap(head - new Vector3(0, FaceBelowTail * unit, 0), FaceRadius);
-        }
-        foreach (var place in GameSessionContext.Running?.Session?.RestaurantView.Placements ?? [])
-            if (place is not TableViewPlacement && place.ShownView?.Get<BoxCollider>() is { } machine)
+            if (guest.IsStill)
+                covered += OverlapFace(guest.Transform.Position);
+        if (ServentaAgentView.Views.GetValueOrDefault(AgentType.Admin)?.SpeechBubbleView is { } administrator)
+            covered += OverlapFace(administrator.Pivot.Position);
+        foreach (var equipment in GameSessionContext.Running?.Session?.RestaurantView.Placements ?? [])
+            if (equipment is not TableViewPlacement && equipment.ShownView?.Get<BoxCollider>() is { } machine)
                 covered += Overlap(NearestOf(machine.Bounds), FaceRadius);
         return covered;
 
-        float Overlap(Vector3 place, float radius)
+        float OverlapFace(Vector3 overHead)
         {
-            var way = (place - middle).AsVector2() / unit;
+            var head = PlacementHints.Manager!.WorldToScreen(overHead);
+            var isOwn = (head - Transform.Position).AsVector2().Length() <= OwnHead * unit;
+            return isOwn ? 0 : Overlap(head - new Vector3(0, FaceBelowTail * unit, 0), FaceRadius);
+        }
+
+        float Overlap(Vector3 thing, float radius)
+        {
+            var way = (thing - middle).AsVector2() / unit;
             way.X -= Math.Clamp(way.X, Math.Min(0, wider), Math.Max(0, wider));
             return Math.Max(0, _radius + radius - way.Length());
         }
@@ -159,15 +202,18 @@ public sealed class BubbleSide : Behaviour
             if (PlacementHints.Manager?.UICamera is not { } camera)
                 return 0;
             var (left, right) = (camera.ViewportToWorld(Vector3.Zero).X, camera.ViewportToWorld(Vector3.One).X);
-            var edge = middle.X + (wider + _radius * side) * unit;
+            var edge = middle.X + (wider + _radius * place.Side) * unit;
             return Math.Max(0, Math.Max(left - edge, edge - right)) / unit * WorseThanHidden;
         }
     }
 
-    Vector3 MiddleOn(int side)
+    Vector3 Middle => MiddleAt(_place);
+
+    Vector3 MiddleAt(Place place)
     {
         var scale = Transform.WorldScale.Y;
-        var aside = _hint == null ? 0 : _hint.MovedAside * (side - _hint.AsideTo);
-        return Transform.Position + new Vector3(_middle.X * side * scale + aside, _middle.Y * scale, 0);
+        var aside = _hint == null ? 0 : _hint.MovedAside * (place.Side - _hint.AsideTo);
+        var middle = place.IsBeside ? _middle + _beside : _middle;
+        return Transform.Position + new Vector3(middle.X * place.Side * scale + aside, middle.Y * scale, 0);
     }
 }
