@@ -63,7 +63,7 @@ public sealed partial class UIHUDInventoryContext : BaseUIContext
     {
         base.OnActivate();
         _isVisible.Value = _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, LevelState.CurrentLevel);
-        _isUnpacking.Value = IsUnpacking();
+        _isUnpacking.SetValue(IsUnpacking(), instant: true);
         _isSignShown.Value = false;
         _session.Events.OnHandsFull.AddListener(ShowFullHands).AddTo(OnDeactivateDisposables);
     }
