@@ -1,2 +1,2 @@
-// Who looks somewhere and what faces somewhere share two sides.
+// People look to the same two sides to which equipment faces.
 global using LookDirection = Game.Equipment.FacingSide;

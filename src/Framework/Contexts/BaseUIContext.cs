@@ -334,7 +334,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     IEnumerator RunShow(int trigger, Action? callback)
     {
         ShowAnimationInProgress = true;
-        // Who has not asked for a window sees it before it answers.
+        // A player who has not asked for the window sees it before it answers.
         var isUnasked = _waitsForCalm || CoreHub.States is { IsUnasked: true };
         InputEnabled = _allowsInputOnShow && !isUnasked;
         Get<Raycaster>()?.IsUnasked = isUnasked;

@@ -155,7 +155,7 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
         {
             var seat = _seats.Find(static seat => seat.IsFree)!;
             seat.Reserve(id, first.Group);
-            // Who is still on his way gets his seat when he is there.
+            // A guest who is still on his way sits down when he arrives.
             if (Line.Find(id) is { WishToken: { IsDisposed: false, Wish: HeaterWarmUpWishStep } } client)
                 SitDown(client, seat);
         }

@@ -101,7 +101,7 @@ public sealed class ViewSlot<TView> : IDisposable where TView : Component
         }
         finally
         {
-            // Also when the new view could not be loaded: then the old one comes back.
+            // When the new view could not be loaded, the old one comes back.
             if (isHidden && !_disposables.IsDisposed)
             {
                 SetCover(false);

@@ -1,4 +1,3 @@
-using System.Reactive.Disposables;
 using Game.Clients;
 using Game.Level;
 using Game.Models;

@@ -99,7 +99,7 @@ public sealed partial class TableStation
         waiter.Hands.Remove(_cleaner!);
         var timer = CreateWorkTimer(_cleaner!.CleanDuration);
         table.CleaningTimer = timer;
-        // Also when the waiter is called away: nobody sits down at a table that is half clean.
+        // The table is also clean when the waiter is called away, for nobody sits down at one that is half clean.
         timer.ObserveCompleted(Scheduler, includeDisposal: true).Take(1).Subscribe(_ =>
         {
             if (table.CleaningTimer != timer)

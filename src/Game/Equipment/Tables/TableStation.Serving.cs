@@ -92,7 +92,7 @@ public sealed partial class TableStation
         else
         {
             Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
-            // Who is choosing means a dirty table for his guests, too.
+            // A player who is choosing a table means a dirty one for his guests, too.
             if (isChoosing && place.Table.Seats.Length >= _pendingGroup.Count && IsAboutToBeWiped(place.Table))
                 _chosen.Value = place.Table;
         }

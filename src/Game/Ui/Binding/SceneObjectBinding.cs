@@ -13,7 +13,7 @@ public class SceneObjectBinding : BaseBinding<Property<SceneObject?>>
     {
         if (_instance.IsAlive())
         {
-            // It ends with the frame, but this frame shall not show both.
+            // The old object is destroyed at the end of the frame, and this frame shall not show both.
             _instance.SetActive(false);
             _instance.Destroy();
         }

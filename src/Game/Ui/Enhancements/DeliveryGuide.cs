@@ -66,11 +66,11 @@ public static class DeliveryGuide
         var level = MainMenuState.OfferedLevel;
         var last = States.Get<EnhancementShopState>().Data?.EnhancementId;
         var recommended = upgrades.GetRecommended(level);
-        var first = upgrades.ActiveEnhancements
-            .Where(upgrade => upgrades.CanPurchase(level, upgrade))
-            .MaxBy(upgrade => upgrade.Id == last ? 2 : upgrade == recommended ? 1 : 0);
-        if (first == null)
-            return;
-        States.Open<EnhancementShopState>(new EnhancementShopState.ShopData(first.Id));
+        var forSale = upgrades.ActiveEnhancements.Where(upgrade => upgrades.CanPurchase(level, upgrade)).ToList();
+        var first = forSale.Find(upgrade => upgrade.Id == last)
+            ?? forSale.Find(upgrade => upgrade == recommended)
+            ?? forSale.FirstOrDefault();
+        if (first != null)
+            States.Open<EnhancementShopState>(new EnhancementShopState.ShopData(first.Id));
     }
 }

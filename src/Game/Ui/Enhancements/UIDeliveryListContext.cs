@@ -1,6 +1,5 @@
 using Binding;
 using Engine;
-using Game.Config;
 using Game.Progression;
 using SVCore;
 using Varnholt.Tools.Rx;

@@ -179,7 +179,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 
     protected override void OnLateUpdate()
     {
-        // Whoever has followed the arrow to the pause needs it no more.
+        // A player who has followed the arrow to the pause needs it no more.
         if (Time.UnscaledNow >= _pointingEnd || CoreHub.States.Current is not LevelState)
             StopPointing();
         if (!IsActivated || _session.Session is not { } level)
