@@ -206,7 +206,7 @@ public sealed class LessonWalkTests : GameTest
             if (isPaused || bound.Wish is not OrderWishStep || !CanPause)
                 return;
             isPaused = true;
-            CoreHub.States.Switch<PauseState>(addToStack: true);
+            CoreHub.States.Open<PauseState>();
         });
         Assert.True(FollowUntil(() => isPaused));
         Rest();
@@ -256,7 +256,7 @@ public sealed class LessonWalkTests : GameTest
     static void Rest()
     {
         SetPlaying(false);
-        CoreHub.States.Switch<PauseState>(addToStack: true);
+        CoreHub.States.Open<PauseState>();
         PlayUntil(static () => false, 2);
         Assert.True(CoreHub.States.IsCurrentAndIdle<PauseState>());
         Assert.False(LessonPlayer.IsAsked, "The lesson goes on over the pause.");

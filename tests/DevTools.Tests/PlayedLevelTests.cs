@@ -43,8 +43,7 @@ public sealed class PlayedLevelTests : GameTest
     {
         CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(level with { Level = level.Level - 1 }, true);
         BuyUpgrades(CoreHub.ContextManager.Get<DatabasesContext>().RestaurantDB.GetRestaurant(level)!, level.Level);
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(level));
         PlayUntil(static () => CoreHub.ContextManager.Get<UILevelIntroMessageContext>().IsActivated);
         CoreHub.ContextManager.Get<UILevelIntroMessageContext>().Skip();
         PlayUntil(() => _context.State == SessionState.Play);

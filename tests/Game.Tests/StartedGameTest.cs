@@ -46,8 +46,7 @@ public abstract class StartedGameTest : GameTest
 
     protected static void StartLevel(int restaurant, int level)
     {
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(restaurant, level));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(restaurant, level));
         WaitFor<LevelState>();
     }
 

@@ -52,8 +52,7 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
             player.Add<LessonPlayer>();
         }
         BoostTypeEnum[] boosts = help.HasFlag(Help.Boost) ? [FindBoost(level)] : [];
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level) { Boosts = boosts });
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(level) { Boosts = boosts });
         var context = CoreHub.ContextManager.Get<GameSessionContext>();
         PlayUntil(() => context.State == SessionState.Play || CoreHub.ContextManager.Get<UILevelIntroMessageContext>().IsActivated);
         if (!withLessons)

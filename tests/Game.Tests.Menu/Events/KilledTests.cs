@@ -26,7 +26,7 @@ public sealed class KilledTests : MenuEventTest
         Purse.SetBalance(CurrencyTypeEnum.Soft, 100, GenericOperationSource.DebugConsole);
         CoreHub.States.GoBack();
         LookFor<MainMenuState>();
-        CoreHub.States.Switch<EndlessTreasureState>(addToStack: true);
+        CoreHub.States.Open<EndlessTreasureState>();
         WaitFor<EndlessTreasureState>();
         KillAfterEachFrame(static () => CoreHub.States.Get<EndlessTreasureState>().GetData().NextElement!.BuyAction.Invoke(),
             static () => $"{CoreHub.Models.Get<EndlessTreasureModel>().CurrentTier} {Write()}");

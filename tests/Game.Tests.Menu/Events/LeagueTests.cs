@@ -195,7 +195,7 @@ public sealed class LeagueTests : StartedGameTest
         SetClock(Model.Season.Value.End.AddSeconds(-3));
         Earn(points);
         GameLoop.Play(1);
-        CoreHub.States.Switch<BattleEventState>(addToStack: true);
+        CoreHub.States.Open<BattleEventState>();
         GameLoop.Play(1);
         Assert.IsType<BattleEventState>(CoreHub.States.Current);
         Assert.Contains(after, WalkThroughWindows());
@@ -265,7 +265,7 @@ public sealed class LeagueTests : StartedGameTest
     public void The_rating_leads_into_the_next_level()
     {
         WalkThroughWindows();
-        CoreHub.States.Switch<BattleEventState>(addToStack: true);
+        CoreHub.States.Open<BattleEventState>();
         WaitFor<BattleEventState>();
         Window<UIBattleEventContext>().Play();
         WaitFor<BriefingState>();
@@ -283,7 +283,7 @@ public sealed class LeagueTests : StartedGameTest
         WalkThroughWindows();
         CoreHub.States.Switch(CoreHub.States.Get(other)!, addToStack: true);
         GameLoop.Play(2);
-        CoreHub.States.Switch<BattleEventState>(addToStack: true);
+        CoreHub.States.Open<BattleEventState>();
         WaitFor<BattleEventState>();
         Window<UIBattleEventContext>().Play();
         WaitFor<BriefingState>();
@@ -304,7 +304,7 @@ public sealed class LeagueTests : StartedGameTest
         if (isPlaying)
             CoreHub.ContextManager.Get<UIMainMenuPlayButtonContext>().Play();
         else
-            CoreHub.States.Switch<InAppShopState>(addToStack: true);
+            CoreHub.States.Open<InAppShopState>();
         GameLoop.Play(6);
         Assert.IsType(isPlaying ? typeof(BriefingState) : typeof(InAppShopState), CoreHub.States.Current);
         CoreHub.States.GoBack();

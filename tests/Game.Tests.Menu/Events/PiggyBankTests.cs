@@ -79,7 +79,7 @@ public sealed class PiggyBankTests : StartedGameTest
         WaitFor<MainMenuState>();
         Bank.SetStored(600);
         Bank.AddPending(50, GenericOperationSource.LevelCompleted);
-        CoreHub.States.Switch<PiggyBankState>(addToStack: true);
+        CoreHub.States.Open<PiggyBankState>();
         WaitFor<PiggyBankState>();
         Purse.SetBalance(CurrencyTypeEnum.Soft, 10, GenericOperationSource.Unknown);
         Purse.SetBalance(CurrencyTypeEnum.Hard, 60, GenericOperationSource.Unknown);
@@ -98,7 +98,7 @@ public sealed class PiggyBankTests : StartedGameTest
         ShowMenu(new(2, 1));
         WaitFor<MainMenuState>();
         Bank.SetStored(900);
-        CoreHub.States.Switch<PiggyBankState>(addToStack: true);
+        CoreHub.States.Open<PiggyBankState>();
         WaitFor<PiggyBankState>();
         Purse.SetBalance(CurrencyTypeEnum.Hard, 0, GenericOperationSource.Unknown);
         Window<UIPiggyBankContext>().BuyRequest();

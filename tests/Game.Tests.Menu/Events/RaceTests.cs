@@ -204,7 +204,7 @@ public sealed class RaceTests : StartedGameTest
     {
         SetOff(_monday.Date.AddMinutes(-5));
         Win(2, _monday.Date.AddMinutes(-4));
-        CoreHub.States.Switch<RaceEventState>(addToStack: true);
+        CoreHub.States.Open<RaceEventState>();
         WaitFor<RaceEventState>();
         SetClock(_monday.Date.AddMilliseconds(500));
         GameLoop.Play(2);
@@ -247,7 +247,7 @@ public sealed class RaceTests : StartedGameTest
     {
         SetOff();
         SetClock(_friday.AddMinutes(5));
-        CoreHub.States.Switch<RaceEventState>(addToStack: true);
+        CoreHub.States.Open<RaceEventState>();
         WaitFor<RaceEventState>();
         Model.SetPresented(true);
         SetClock(_monday.Date.AddMilliseconds(500));

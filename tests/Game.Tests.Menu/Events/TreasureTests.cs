@@ -75,7 +75,7 @@ public sealed class TreasureTests : MenuEventTest
         GameLoop.Play(1);
         CoreHub.States.GoBack();
         LookFor<MainMenuState>();
-        CoreHub.States.Switch<EndlessTreasure_SnakeState>(addToStack: true);
+        CoreHub.States.Open<EndlessTreasure_SnakeState>();
         WaitFor<EndlessTreasure_SnakeState>();
         GameLoop.Play(1);
         Assert.Equal(3, NextOnTrail.Number.Value);
@@ -98,7 +98,7 @@ public sealed class TreasureTests : MenuEventTest
         {
             LookFor<MainMenuState>();
             Line.SetCurrentTier(priced - 1);
-            CoreHub.States.Switch<EndlessTreasureState>(addToStack: true);
+            CoreHub.States.Open<EndlessTreasureState>();
             WaitFor<EndlessTreasureState>();
             GameLoop.Play(1);
             var place = PlaceOf(NextInLine.BuyButtonObject!.Get<Button>()!);
@@ -121,7 +121,7 @@ public sealed class TreasureTests : MenuEventTest
         Press(Key.Escape);
         LookFor<MainMenuState>();
         Line.SetCurrentTier(2);   // costs 60 coins
-        CoreHub.States.Switch<EndlessTreasureState>(addToStack: true);
+        CoreHub.States.Open<EndlessTreasureState>();
         WaitFor<EndlessTreasureState>();
         GameLoop.Play(1);
         NextInLine.BuyAction.Invoke();

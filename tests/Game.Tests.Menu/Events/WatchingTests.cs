@@ -15,7 +15,7 @@ public sealed class WatchingTests : MenuEventTest
     /// <summary>Asks something that stops the time of the game, such as which of two saves to keep.</summary>
     static void AskSomething() => Dialogs.TellAsync(LocKeys.Common.NoInternetMessage, pauseGame: true).Forget();
 
-    static void OpenSettings() => CoreHub.States.Switch<SettingsState>(addToStack: true);
+    static void OpenSettings() => CoreHub.States.Open<SettingsState>();
 
     static void GiveReward() => RewardState.Show(
         new(RewardState.MakeEntries([new(new CurrencyRewardConfig(), new())]), RewardSource.LevelCompletion));

@@ -199,8 +199,7 @@ public sealed class BoostEffectTests : StartedGameTest
     public void An_offer_that_nobody_can_make_closes_by_itself()
     {
         var answers = new List<bool>();
-        CoreHub.States.SetStateData<ExtraBoostsState>(new ExtraBoostsState.OfferData(pauseGame: true, BoostTypeEnum.InviteClients, answers.Add));
-        CoreHub.States.Switch<ExtraBoostsState>(addToStack: true);
+        CoreHub.States.Open<ExtraBoostsState>(new ExtraBoostsState.OfferData(pauseGame: true, BoostTypeEnum.InviteClients, answers.Add));
         GameLoop.Play(0.5);
         WaitFor<MainMenuState>();
         Assert.Equal([false], answers);

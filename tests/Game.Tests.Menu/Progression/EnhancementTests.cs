@@ -222,7 +222,7 @@ public sealed class EnhancementTests : StartedGameTest
         StartLevel(1, 6);
         WaitForPlay();
         Window<GameSessionContext>().FinishLevel("test", LevelEndReason.UserExit);
-        CoreHub.States.Switch<LevelResultState>(addToStack: true);
+        CoreHub.States.Open<LevelResultState>();
         WaitFor<LevelResultState>();
         Window<UILevelFailedContext>().OpenShop();
         BuyAtOnce();

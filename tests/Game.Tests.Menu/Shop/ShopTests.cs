@@ -53,7 +53,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         PurchaseContext.Store = store;
         if (isPlan)
         {
-            CoreHub.States.Switch<NoAdsOfferState>(addToStack: true);
+            CoreHub.States.Open<NoAdsOfferState>();
             WaitFor<NoAdsOfferState>();
             Window<UINoAdsOfferContext>().PurchasePlan(MonetizationPlan.Premium);
         }
@@ -74,7 +74,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
 
     static UIInAppShopContext.LotElement OpenShopAt(Predicate<OfferLot> isIt)
     {
-        CoreHub.States.Switch<InAppShopState>(addToStack: true);
+        CoreHub.States.Open<InAppShopState>();
         WaitFor<InAppShopState>();
         return FindLot(isIt);
     }
@@ -177,7 +177,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         AdsManager.Instance.AdsDebugMode = AdsAvailabilityModeEnum.ForceDisable;
         var wait = UnavailableAdState.WaitForAdAsync();
         WaitFor<UnavailableAdState>();
-        CoreHub.States.Switch<SettingsState>(addToStack: true);
+        CoreHub.States.Open<SettingsState>();
         WaitFor<SettingsState>();
         Press(Key.Escape);
         WaitFor<UnavailableAdState>();
@@ -270,7 +270,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
     [Fact]
     public void Whatever_is_paid_with_an_advertisement_can_be_shown()
     {
-        CoreHub.States.Switch<InAppShopState>(addToStack: true);
+        CoreHub.States.Open<InAppShopState>();
         WaitFor<InAppShopState>();
         var view = CoreHub.States.Get<InAppShopState>().Data.View!;
         view.ShowSegmentAsync(ShopSegment.Products, default).Forget();
@@ -345,7 +345,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         foreach (var boost in Enum.GetValues<BoostTypeEnum>())
             if (boost != BoostTypeEnum.Unknown)
                 CoreHub.Models.Get<BoostsModel>().SetUnlocked(boost, !isNewcomer);
-        CoreHub.States.Switch<InAppShopState>(addToStack: true);
+        CoreHub.States.Open<InAppShopState>();
         WaitFor<InAppShopState>();
         GameLoop.Play(0.5);
         var prices = Window<UIInAppShopContext>().GetAllInChildren<Text>().Where(static text => text.SceneObject.IsActive && (text.Name == "Price" || text.Transform.Parent?.Name == "Film")).Select(static text => text.Content).ToArray();

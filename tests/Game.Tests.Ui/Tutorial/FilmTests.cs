@@ -16,12 +16,11 @@ public sealed class FilmTests : StartedGameTest
 
     void Open(CutsceneTypeEnum film)
     {
-        CoreHub.States.SetStateData<CutsceneState>(new CutsceneStateData(film, () =>
+        CoreHub.States.Open<CutsceneState>(new CutsceneStateData(film, () =>
         {
             _completed++;
             CoreHub.States.SwitchToMainMenu();
         }));
-        CoreHub.States.Switch<CutsceneState>(addToStack: true);
     }
 
     static CutsceneView? Film => Window<CutsceneContext>().View;

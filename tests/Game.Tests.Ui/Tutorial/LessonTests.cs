@@ -211,7 +211,7 @@ public sealed class LessonTests : StartedGameTest
         _runner.Start([Lesson<Follower>("follower")]);
         StartLevel(1, 1);
         Play(5);
-        CoreHub.States.Switch<PauseState>(addToStack: true);
+        CoreHub.States.Open<PauseState>();
         Play(1);
         Assert.Equal(["page Level", "level", "end of page Level", "page Pause"], Follower.Seen);
         GoToMenu();
@@ -247,8 +247,7 @@ public sealed class LessonTests : StartedGameTest
         {
             events.OnEventPresentation.Invoke(new(EventPresentationKind.WinStreak));
             Play(0.1);
-            CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, level));
-            CoreHub.States.Switch<LevelState>(addToStack: true);
+            CoreHub.States.Open<LevelState>(new LevelState.StartData(1, level));
             Play(3);   // the lessons look in each frame, too
             GoToMenu();
         }
@@ -292,7 +291,7 @@ public sealed class LessonTests : StartedGameTest
         Play(0.1);
         Assert.Equal(double.PositiveInfinity, guests[1].CurrentWish!.PatienceTimer!.Remaining);
 
-        CoreHub.States.Switch<PauseState>(addToStack: true);
+        CoreHub.States.Open<PauseState>();
         Play(1);
         CoreHub.States.Switch<LevelState>();
         Play(1);

@@ -16,8 +16,7 @@ public sealed class ActiveBoostersTests : StartedGameTest
             CoreHub.Models.Get<BoostsModel>().SetCount(boost, 1, GenericOperationSource.Unknown);
             CoreHub.Models.Get<BoostsModel>().SetUnlocked(boost, true);
         }
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 5) { Boosts = [BoostTypeEnum.IncreasePrice, BoostTypeEnum.IncreaseVelocity] });
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(1, 5) { Boosts = [BoostTypeEnum.IncreasePrice, BoostTypeEnum.IncreaseVelocity] });
         WaitFor<LevelState>();
         GameLoop.Play(0.5);
         Assert.Equal(["ui/icon-shoe", "ui/icon-price"], Shown());

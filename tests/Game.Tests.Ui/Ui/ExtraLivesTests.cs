@@ -32,12 +32,11 @@ public sealed class ExtraLivesTests : GameTest
         Player.AddLives(-3, GenericOperationSource.Unknown);
         Purse.SetBalance(CurrencyTypeEnum.Soft, coins, GenericOperationSource.Unknown);
         var goesOn = 0;
-        CoreHub.States.SetStateData<ExtraLivesState>(new ExtraLivesData(pauseGame: true, () =>
+        CoreHub.States.Open<ExtraLivesState>(new ExtraLivesData(pauseGame: true, () =>
         {
             goesOn++;
             CoreHub.States.SwitchToMainMenu(addToStack: true);
         }));
-        CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
         GameLoop.Play(1);
         Assert.Equal(0, Time.Scale);
         CoreHub.ContextManager.Get<UIExtraLivesContext>().RefillForCoins();
@@ -52,7 +51,7 @@ public sealed class ExtraLivesTests : GameTest
     public void When_all_lives_have_grown_back_nothing_is_sold_and_the_window_stays()
     {
         Player.AddLives(-1, GenericOperationSource.Unknown);
-        CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
+        CoreHub.States.Open<ExtraLivesState>();
         GameLoop.Play(1);
         var price = CoreHub.ContextManager.Get<UIExtraLivesContext>().Transform.Find("Panel/Buttons/Buy")!.SceneObject;
         Assert.True(price.IsActive);
@@ -71,7 +70,7 @@ public sealed class ExtraLivesTests : GameTest
             AdsManager.Instance.AdsDebugMode = AdsAvailabilityModeEnum.ForceDisable;
         GameLoop.Play(6);
         Player.AddLives(-3, GenericOperationSource.Unknown);
-        CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
+        CoreHub.States.Open<ExtraLivesState>();
         GameLoop.Play(1);
         CoreHub.ContextManager.Get<UIExtraLivesContext>().OnClickRefillForAd();
         GameLoop.Play(1);

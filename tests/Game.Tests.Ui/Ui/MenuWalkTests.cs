@@ -50,7 +50,7 @@ public sealed class MenuWalkTests : StartedGameTest
         if (level > 1)
             CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, level - 1), true);
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(1, level)));
-        CoreHub.States.Switch<BriefingState>(addToStack: true);
+        CoreHub.States.Open<BriefingState>();
         WaitFor<BriefingState>();
         GameLoop.Play(1);
         Assert.Equal(boosts, Window<UILevelBriefingContext>().Boosts.Count(static boost => boost.View is { IsActive: true }));
@@ -70,7 +70,7 @@ public sealed class MenuWalkTests : StartedGameTest
     [Fact]
     public void A_language_that_is_chosen_in_the_settings_is_spoken_in_the_menu_at_once()
     {
-        CoreHub.States.Switch<SettingsState>(addToStack: true);
+        CoreHub.States.Open<SettingsState>();
         WaitFor<SettingsState>();
         Texts.Select("ru");
         Press(Key.Escape);

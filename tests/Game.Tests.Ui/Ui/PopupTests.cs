@@ -115,8 +115,7 @@ public sealed class PopupTests : StartedGameTest
     public void An_answer_closes_the_dialog_only_if_it_says_so(bool closes)
     {
         var answers = 0;
-        CoreHub.States.SetStateData<CustomDialogState>(new CustomDialogState.DialogData("?", [new(true, "Yes", closes, () => answers++)], pauseGame: true, showCloseButton: false));
-        CoreHub.States.Switch<CustomDialogState>(addToStack: true);
+        CoreHub.States.Open<CustomDialogState>(new CustomDialogState.DialogData("?", [new(true, "Yes", closes, () => answers++)], pauseGame: true, showCloseButton: false));
         WaitFor<CustomDialogState>();
         Assert.Equal(0, Time.Scale);
         Window<UICustomDialogContext>().Close();   // may not

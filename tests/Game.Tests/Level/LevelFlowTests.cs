@@ -46,11 +46,10 @@ public sealed class LevelFlowTests : GameTest
     [Fact]
     public void A_level_that_is_paused_in_its_first_frame_still_begins()
     {
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 1));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(1, 1));
         for (var frames = 0; frames < 1800 && CoreHub.States is not { Current: LevelState, IsBusy: false }; frames++)
             GameLoop.Tick(1 / 60.0);
-        CoreHub.States.Switch<PauseState>(addToStack: true);
+        CoreHub.States.Open<PauseState>();
         PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
         CoreHub.ContextManager.Get<UIPauseContext>().Back();
         PlayUntil(static () => Session.State == SessionState.Play);
@@ -256,8 +255,7 @@ public sealed class LevelFlowTests : GameTest
     {
         if (!isController)
         {
-            CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 3));
-            CoreHub.States.Switch<LevelState>(addToStack: true);
+            CoreHub.States.Open<LevelState>(new LevelState.StartData(1, 3));
             App.RaiseFocus(false);
         }
         else
@@ -307,7 +305,7 @@ public sealed class LevelFlowTests : GameTest
     public void Time_that_runs_out_while_the_pause_opens_still_ends_the_level()
     {
         Begin(1);
-        CoreHub.States.Switch<PauseState>(addToStack: true);
+        CoreHub.States.Open<PauseState>();
         End(LevelEndReason.RunOutMainTime);
         PlayUntil(IsOffered);
         CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
@@ -320,7 +318,7 @@ public sealed class LevelFlowTests : GameTest
     {
         Begin(1);
         End(LevelEndReason.RunOutMainTime);
-        CoreHub.States.Switch<PauseState>(addToStack: true);
+        CoreHub.States.Open<PauseState>();
         PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
         CoreHub.ContextManager.Get<UIPauseContext>().Back();
         PlayUntil(IsOffered);
@@ -333,7 +331,7 @@ public sealed class LevelFlowTests : GameTest
     public void Who_goes_home_before_the_level_has_begun_finds_the_menu_and_another_level()
     {
         Open(3);
-        CoreHub.States.Switch<PauseState>(addToStack: true);
+        CoreHub.States.Open<PauseState>();
         PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
         CoreHub.ContextManager.Get<UIPauseContext>().ExitMenu();
         PlayUntil(static () => CoreHub.States is { Current: CustomDialogState, IsBusy: false });
@@ -355,7 +353,7 @@ public sealed class LevelFlowTests : GameTest
         Begin(2);
         Session.Clients!.Restart(new());   // nobody is left
         PlayUntil(static () => Session.Session!.IsWon);
-        CoreHub.States.Switch<PauseState>(addToStack: true);
+        CoreHub.States.Open<PauseState>();
         PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
         CoreHub.ContextManager.Get<UIPauseContext>().Restart();
         PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
@@ -371,12 +369,11 @@ public sealed class LevelFlowTests : GameTest
     public void Who_leaves_a_level_says_why(bool isTry, LevelEndReason reason)
     {
         var level = LevelState.ResolveLevelConfig(new(1, 2))!;
-        CoreHub.States.SetStateData<LevelState>(isTry ? new LevelState.StartData(level, "try") : new LevelState.StartData(level.Number));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(isTry ? new LevelState.StartData(level, "try") : new LevelState.StartData(level.Number));
         PlayUntil(static () => CoreHub.States is { Current: LevelState, IsBusy: false });
         LevelEndReason? told = null;
         CoreHub.States.Get<StartState>().Events.OnLevelCompleted.AddListener(result => { told = result.Reason; });
-        CoreHub.States.Switch<PauseState>(addToStack: true);
+        CoreHub.States.Open<PauseState>();
         PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
         CoreHub.ContextManager.Get<UIPauseContext>().ExitMenu();
         PlayUntil(static () => CoreHub.States is { Current: LevelResultState or MainMenuState, IsBusy: false });
@@ -390,8 +387,7 @@ public sealed class LevelFlowTests : GameTest
         var (old, changed) = (LevelState.ResolveLevelConfig(LevelId.First)!, new Game.Config.LevelJConfig { Duration = 77 });
         Game.Config.LevelJConfig.IWriteAccess write = changed;
         (write.Number, write.SequenceConfig, write.TargetConfig, write.ConstraintsConfig) = (old.Number, old.SequenceConfig, old.TargetConfig, old.ConstraintsConfig);
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(changed, "changed"));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(changed, "changed"));
         PlayUntil(static () => CoreHub.States is { Current: LevelState, IsBusy: false });
         Assert.Same(changed, Session.LevelConfig);
     }
@@ -400,7 +396,7 @@ public sealed class LevelFlowTests : GameTest
     public void A_boost_that_is_used_up_can_be_bought_in_the_briefing()
     {
         Purse.SetBalance(CurrencyTypeEnum.Soft, 100_000, GenericOperationSource.Unknown);
-        CoreHub.States.Switch<BriefingState>(addToStack: true);
+        CoreHub.States.Open<BriefingState>();
         PlayUntil(IsBriefing);
         var boosts = CoreHub.ContextManager.Get<UILevelBriefingContext>().Boosts;
         var (missing, other) = (boosts[0], boosts[1]);
@@ -443,16 +439,14 @@ public sealed class LevelFlowTests : GameTest
     {
         var level = (Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!;
         level.SequenceConfig = Newtonsoft.Json.JsonConvert.DeserializeObject<Game.Config.LevelJConfig>($"{{ clients: {guests} }}")!.SequenceConfig;
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 2));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(1, 2));
         PlayUntil(() => Errors.Any() && CoreHub.States is { Current: MainMenuState, IsBusy: false });
         Assert.Contains("Have no 1-2 data", Assert.Single(Errors));
     }
 
     static void Open(int level, int restaurant = 1)
     {
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(restaurant, level));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(restaurant, level));
         PlayUntil(static () => CoreHub.States.Current is LevelState && !CoreHub.States.IsBusy);
     }
 

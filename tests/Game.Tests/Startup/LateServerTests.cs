@@ -60,8 +60,7 @@ public sealed class LateServerTests : ServerTest
     {
         if (level > 1)
             Progress.SetLevelCompleted(new(1, level - 1), true);
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, level));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(1, level));
         PlayUntil(static () => CoreHub.States is { Current: LevelState, IsBusy: false });
     }
 }

@@ -53,8 +53,7 @@ public sealed class MeasuresTests : ServerTest
 
         var purse = CoreHub.Models.Get<CurrencyModel>();
         purse.SetBalance(CurrencyTypeEnum.Soft, 120, GenericOperationSource.Unknown);
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 2));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(1, 2));
         PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>() && GameSessionContext.Running is { State: SessionState.Play });
         Log.Error("The soup is cold.");
         GameSessionContext.Running!.FinishLevel("test", LevelEndReason.DebugAction);

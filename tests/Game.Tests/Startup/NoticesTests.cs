@@ -34,7 +34,7 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
 
     static void Buy(EnhancementConfig config)
     {
-        CoreHub.States.Switch<EnhancementShopState>(addToStack: true);
+        CoreHub.States.Open<EnhancementShopState>();
         WaitFor<EnhancementShopState>();
         Window<UIEnhancementShopContext>().Select(config);
         Window<UIEnhancementShopContext>().Buy();

@@ -42,7 +42,7 @@ public sealed class RestartTests : StartedGameTest
         for (var i = 0; i < 5; i++)
         {
             CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 14));   // with boosts
-            CoreHub.States.Switch<LevelState>(addToStack: true);
+            CoreHub.States.Open<LevelState>();
             WaitFor<LevelState>();
             seen.Add(Topbar());
             CoreHub.States.SwitchToMainMenu();

@@ -48,8 +48,7 @@ public sealed class OpenRestaurantTests : GameTest
         var covered = new List<float>();
         using var watching = Restaurant.ObserveLoading(RestaurantContext.LoadingStateEnum.BeforeLoad)
             .Subscribe(_ => covered.Add(CoreHub.ShutterController.Phase));
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(2, 1));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(2, 1));
         PlayUntil(StatesManager.IsSettledIn<LevelState>);
         Assert.Equal([1], covered);
         Assert.Equal(2, Restaurant.Number);
@@ -82,8 +81,7 @@ public sealed class OpenRestaurantTests : GameTest
 
     static void CoverForLevelInSecondRestaurant()
     {
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(2, 1));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(2, 1));
         PlayUntil(static () => CoreHub.ShutterController.Phase > 0.3f);
     }
 
@@ -115,8 +113,7 @@ public sealed class OpenRestaurantTests : GameTest
         events.OnEquipmentUpgradeExplosion.AddListener(() => told.Add("burst"));
         events.OnEquipmentUpgradeComplete.AddListener(() => told.Add("end"));
         CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 2), true);
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 3));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        CoreHub.States.Open<LevelState>(new LevelState.StartData(1, 3));
         PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>());
         PlayUntil(static () => Game.Level.GameSessionContext.Running is { State: Game.Level.SessionState.Play });
         Assert.Equal(["begin", "burst", "burst", "end"], told);   // and with it a table
