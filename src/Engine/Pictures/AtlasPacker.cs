@@ -31,9 +31,16 @@ static class AtlasPacker
 
     readonly record struct Page(int Width, int Height, List<Spot> Spots, bool IsShared);
 
-    /// <summary>Hands over each page as soon as it is painted, from any thread.</summary>
-    public static void Pack(List<(Picture Picture, Raster Raster)> pictures, int largestPage, Action<Packed> done) =>
-        Parallel.ForEach(LayOut(pictures, largestPage), page => done(Paint(page)));
+    /// <summary>
+    /// Hands over each page as soon as it is painted, from any thread. Pages that are painted at the same time take no more memory than one
+    /// of the largest: those that they replace are still there.
+    /// </summary>
+    public static void Pack(List<(Picture Picture, Raster Raster)> pictures, int largestPage, Action<Packed> done)
+    {
+        var pagesAtOnce = LargestPage * LargestPage / (largestPage * largestPage);
+        var limit = new ParallelOptions { MaxDegreeOfParallelism = pagesAtOnce };
+        Parallel.ForEach(LayOut(pictures, largestPage), limit, page => done(Paint(page)));
+    }
 
     /// <summary>Whether a picture fills a page of its own on which no other would ever lie.</summary>
     public static bool IsAlone(Picture picture) => Math.Max(picture.Source.Z, picture.Source.W) > LargestNeighbour;
