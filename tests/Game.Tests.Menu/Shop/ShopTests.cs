@@ -127,6 +127,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         lot.ResolveTrades(Trades);
         Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Success, Buy(lot));
         Assert.Equal((told, 5), (count, Purse.GetBalance(CurrencyTypeEnum.Soft)));
+        Assert.Equal(told, CoreHub.Models.Get<ShopModel>().PurchaseCount);   // of two saves, one with purchases is never replaced without a question
     }
 
     /// <summary>The analytics hear of it only when it has a name.</summary>

@@ -43,13 +43,10 @@ public sealed class PurchaseContext : BaseDataContext
     /// <param name="pauseGame">The game stands still while the player is in the shop.</param>
     public bool TryPay(CurrencyAmount price, GenericOperationSource source, string? item, int count = 1, bool pauseGame = false)
     {
-        if (!TryTake(price, source, item, count))
-        {
-            LeadToShop(price, pauseGame);
-            return false;
-        }
-        _shop.CountPurchase();
-        return true;
+        if (TryTake(price, source, item, count))
+            return true;
+        LeadToShop(price, pauseGame);
+        return false;
     }
 
     /// <summary>Leads a player to the shop who has too little for a price. From there he comes back to where he was.</summary>
@@ -88,7 +85,6 @@ public sealed class PurchaseContext : BaseDataContext
                 LeadToShop(lot.Price.Amount);
             return;
         }
-        _shop.CountPurchase();
         var bought = RedeemRewards(rewards, isProduct ? GenericOperationSource.InApp : source);
         success?.Invoke(bought);
     }
@@ -97,6 +93,7 @@ public sealed class PurchaseContext : BaseDataContext
     {
         if (!_currencies.TrySpend(price, source))
             return false;
+        _shop.CountPurchase();
         if (item != null)
             _events.OnVirtualCurrencyPurchase.Invoke(new(item, count, price));
         return true;
@@ -115,6 +112,7 @@ public sealed class PurchaseContext : BaseDataContext
             case PriceKind.InAppProduct:
                 if (await Store.BuyAsync(lot.Price.Record) is not { } receipt)
                     return BuyRequestFailedReasonEnum.UnknownError;
+                _shop.CountPurchase();
                 _productsBought.OnNext(new(lot.Price.Record.StoreProductId, lot.Price.Record.StoreInfo, receipt));
                 return BuyRequestFailedReasonEnum.Success;
             case PriceKind.RewardedAd:
