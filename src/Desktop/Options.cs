@@ -78,7 +78,7 @@ sealed class Options
                         throw new FormatException("--speed needs a factor above 0");
                     break;
                 case "--server":
-                    options.Server = Next("an address such as http://127.0.0.1:8090");
+                    options.Server = ParseAddress(Next("an address such as http://127.0.0.1:8090"));
                     break;
                 case "--variables":
                     options.Variables = Path.GetFullPath(Next("a file"));
@@ -114,5 +114,12 @@ sealed class Options
             if (width is >= 16 and <= 16384 && height is >= 16 and <= 16384)
                 return (width, height);
         throw new FormatException("--size needs a size such as 1280x720");
+    }
+
+    static string ParseAddress(string text)
+    {
+        if (Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https")
+            return text;
+        throw new FormatException($"--server: \"{text}\" is no address such as http://127.0.0.1:8090");
     }
 }

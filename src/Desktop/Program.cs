@@ -47,7 +47,7 @@ static class Program
                 RunHeadless(options);
             else if (!RunInWindow(options, claim))
                 return 1;
-            return journal.Errors > 0 && (options.Draw != null || options.Script != null) ? 1 : 0;
+            return journal.Errors > 0 && options.IsErrand ? 1 : 0;
         }
         catch (LockRefusedException e)
         {

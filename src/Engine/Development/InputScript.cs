@@ -42,7 +42,8 @@ public sealed class InputScript
             }
             catch (Exception e) when (e is FormatException or IndexOutOfRangeException or ArgumentException)
             {
-                throw new FormatException($"{Path.GetFileName(file)}({i + 1}): \"{line}\" is no act: {e.Message}", e);
+                var problem = e is IndexOutOfRangeException ? "something is missing at its end" : e.Message;
+                throw new FormatException($"{Path.GetFileName(file)}({i + 1}): \"{line}\" is no act: {problem}", e);
             }
         }
         script._acts = [.. script._acts.OrderBy(static a => a.Time)];   // at the same time: as written
