@@ -225,14 +225,15 @@ public sealed class LevelFlowTests : GameTest
     }
 
     /// <summary>
-    /// First comes a usual hint, then an upgrade and what it does, then the second chance and what it costs. A boost in his pocket goes
-    /// before both.
+    /// First comes a usual hint, then a boost in his pocket, then the second chance and what it costs, then an upgrade and what it does.
+    /// The upgrade also takes the place of what he does not have.
     /// </summary>
     [Theory]
     [InlineData(1, 500, "two things"), InlineData(2, 500, "Cleaning Cart: cleans 0.7")]
     [InlineData(3, 500, "100 coins"), InlineData(3, 0, "Cleaning Cart")]
     [InlineData(1, 500, "the last guest", 2)]   // nobody orders anything yet
-    [InlineData(3, 500, "In your pocket: Running Shoes.", 5, true)]
+    [InlineData(2, 500, "In your pocket: Running Shoes.", 5, true)]
+    [InlineData(3, 500, "100 coins", 5, true), InlineData(4, 500, "Cleaning Cart", 5, true)]
     public void Who_loses_a_level_again_is_told_something_new(int tries, int coins, string told, int level = 5, bool hasBoost = false)
     {
         var boosts = CoreHub.ContextManager.Get<BoostsContext>();

@@ -23,7 +23,7 @@ public sealed class UILevelFailedContext : BaseUIContext
     [InjectMark] readonly ProgressModel _progress = null!;
 
     const int TasksPreloadSize = 5;
-    const int TriesUntilUpgrade = 2, TriesUntilSecondChance = 3;   // after which the window recommends them
+    const int TryWithBoost = 2, TryWithSecondChance = 3;   // after which the window speaks of them
 
     readonly BoolProperty _isUserExit = new(), _canRestart = new(true), _canExit = new(true), _canUpgrade = new(true);
     readonly TransformProperty _restartButton = new();
@@ -131,16 +131,20 @@ public sealed class UILevelFailedContext : BaseUIContext
         _canUpgrade.Value = _canExit.Value = CanLeave;
     }
 
-    /// <summary>What would help a player who loses the same level again and has heard the usual words already.</summary>
+    /// <summary>
+    /// What would help a player who loses the same level again: first a boost that he has, then the second chance, and from then on an
+    /// upgrade, which also takes the place of what he does not have. Null when the usual words have to do.
+    /// </summary>
     string? FindBetterHelp(LevelResultState.LevelResult result)
     {
-        if (result.Reason == LevelEndReason.UserExit || _progress.LevelAttempts < TriesUntilUpgrade)
+        var tries = _progress.LevelAttempts;
+        if (result.Reason == LevelEndReason.UserExit || tries < TryWithBoost)
             return null;
-        if (DefeatAdvice.FindBoost(result, _boosts, _databases.BoostDB) is { } pocket)
+        if (tries == TryWithBoost && DefeatAdvice.FindBoost(result, _boosts, _databases.BoostDB) is { } pocket)
             return pocket.Words;
         var secondChance = SecondChanceController.GetPrice(_databases.FormulasEvaluator);
         var isOffered = _session.GameFeatures.IsEnabled(GameFeature.GameSessionSecondChance) && result.SecondChancesUsed == 0;
-        if (_progress.LevelAttempts >= TriesUntilSecondChance && isOffered && _currencies.Has(secondChance))
+        if (tries == TryWithSecondChance && isOffered && _currencies.Has(secondChance))
             return LocKeys.UI.WindowLevelFailedSecondChanceHelp.Localize(secondChance.Amount);
         var advice = DefeatAdvice.FindUpgrade(result, _upgrades, _databases.EnhancementParametersDB);
         _recommendedUpgrade = advice?.Upgrade?.Id ?? "";
