@@ -98,8 +98,9 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         pack.ClickFromUI();
         pack.ClickFromUI();
         WaitFor<CustomDialogState>();
-        Press(Key.Down);
-        Press(Key.Enter);   // yes
+        Press(Key.Down);    // no
+        Press(Key.Right);   // yes
+        Press(Key.Enter);
         WaitFor<RewardState>();
         GameLoop.Play(3);
         Assert.Equal(70, Purse.GetBalance(CurrencyTypeEnum.Hard));
