@@ -207,21 +207,22 @@ public sealed class LevelFlowTests : GameTest
 
     /// <summary>Only who has reached the goal hears that guests were still there.</summary>
     [Theory]
-    [InlineData(0, "still here"), InlineData(50, "Time is up!")]
-    public void Who_runs_out_of_time_is_told_what_was_missing(int goal, string told)
+    [InlineData(0, "still here", "when the last guest is served"), InlineData(50, "Time is up!", "the level is lost")]
+    public void Who_runs_out_of_time_is_told_what_was_missing(int goal, string told, string offered)
     {
         ((Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!).TargetConfig = new(Game.Config.LevelTargetConfig.Targets.Guests, goal);
         Begin(2);
         End(LevelEndReason.RunOutMainTime);
         PlayUntil(static () => CoreHub.States is { Current: LevelFailedWarningState, IsBusy: false });
-        Expect<UILevelFailedWarningContext>();
+        Expect<UILevelFailedWarningContext>(told);
         PlayUntil(IsOffered);
+        Expect<UILevelSecondChanceContext>(offered);
         CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
         PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
-        Expect<UILevelFailedContext>();
+        Expect<UILevelFailedContext>(told);
 
-        void Expect<T>() where T : BaseContext =>
-            Assert.Contains(CoreHub.ContextManager.Get<T>().SceneObject.GetAllInChildren<Text>(), text => text.Content.Contains(told));
+        static void Expect<T>(string words) where T : BaseContext =>
+            Assert.Contains(CoreHub.ContextManager.Get<T>().SceneObject.GetAllInChildren<Text>(), text => text.Content.Contains(words));
     }
 
     /// <summary>

@@ -45,6 +45,9 @@ public sealed class UILevelFailedContext : BaseUIContext
         readonly StringProperty _description = new("");
         readonly BoolProperty _isMissed = new();
 
+        /// <summary>The goal was reached, but the time was up before the last guest had gone.</summary>
+        readonly BoolProperty _isSomebodyWaiting = new();
+
         /// <summary>How much of the goal was reached, from 0 to 1. It stays 0 for rules, which cannot be counted.</summary>
         readonly FloatProperty _reached = new();
 
@@ -56,11 +59,12 @@ public sealed class UILevelFailedContext : BaseUIContext
             return this;
         }
 
-        public LevelTaskElement SetDescription(string description, bool isMissed, float reached = 0)
+        public LevelTaskElement SetDescription(string description, bool isMissed, float reached = 0, bool isSomebodyWaiting = false)
         {
             _description.Value = description;
             _isMissed.Value = isMissed;
             _reached.Value = reached;
+            _isSomebodyWaiting.Value = isSomebodyWaiting;
             return this;
         }
 
@@ -157,20 +161,20 @@ public sealed class UILevelFailedContext : BaseUIContext
             _tasks.Add(new());
         var row = 0;
         if (result.Target is { } goal)
-            ShowGoal(_tasks[row++], goal);
+            ShowGoal(_tasks[row++], goal, result.Reason);
         foreach (var rule in result.Constraints)
             ShowRule(_tasks[row++], rule);
         for (; row < _tasks.Count; row++)
             _tasks[row].SetActive(false);
     }
 
-    void ShowGoal(LevelTaskElement task, ILevelTarget goal)
+    void ShowGoal(LevelTaskElement task, ILevelTarget goal, LevelEndReason reason)
     {
         var goals = _databases.LevelTargetsDB;
         var words = goals[goal.Target]?.Reached.Get(goal.CurrentValue, goal.TargetValue) ?? "";
         var reached = Math.Min(goal.CurrentValue / (float)Math.Max(goal.TargetValue, 1), 1);
         task.SetTask(goals.GetIcon(goal.Target), $"{goal.CurrentValue}/{goal.TargetValue}")
-            .SetDescription(words, isMissed: !goal.IsSuccess(), reached)
+            .SetDescription(words, !goal.IsSuccess(), reached, goal.IsSuccess() && reason == LevelEndReason.RunOutMainTime)
             .SetActive(true);
     }
 

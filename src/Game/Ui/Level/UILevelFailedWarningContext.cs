@@ -19,7 +19,7 @@ public sealed class UILevelFailedWarningContext : BaseUIContext
     readonly StringProperty _description = new("");
 
     readonly BoolProperty _isGoalShown = new();     // otherwise the picture shows a rule
-    readonly BoolProperty _isGoalReached = new();   // and the level was lost all the same
+    readonly BoolProperty _isGoalReached = new();   // and the level was lost all the same, for somebody was still waiting
     readonly CommandProperty _animateOpening = new();
     LevelFailedWarningState.WarningData? _data;
     double _closesAt;

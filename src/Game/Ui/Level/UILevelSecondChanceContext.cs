@@ -3,6 +3,7 @@ using Binding;
 using Engine;
 using Game.Boosts;
 using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Shop;
 using SVCore;
@@ -15,6 +16,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
 {
     [InjectMark] readonly CurrencyModel _currencies = null!;
     [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
     [InjectMark] readonly PurchaseContext _purchases = null!;
     [Authored] Sprite? _placeholderBoostIcon;
     [Authored] LocalizedString _placeholderBoostName;
@@ -22,6 +24,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
 
     readonly IntProperty _secondChancePrice = new(), _secondChanceTickets = new();
     readonly BoolProperty _hasTicket = new();
+    readonly LocalizedStringProperty _hint = new();
     readonly IntProperty _coins = new();
     readonly BoolProperty _canPay = new(true);
     readonly TransformProperty _buyButton = new();
@@ -82,6 +85,10 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
         base.OnActivate();
         _data = GetState<SecondChanceState>().Data;
         _secondChancePrice.Value = _data.Controller.Price.Amount;
+        // Whoever has reached the goal is told what the time is for.
+        var isGoalReached = _session.Targets?.Target?.IsSuccess() == true;
+        var hint = isGoalReached ? LocKeys.UI.WindowLevelFailedWaitingHelp : LocKeys.UI.WindowLevelSecondChanceCloseHint;
+        _hint.Value = hint.ToLocalizedString();
         _currencies.ObserveBalance(CurrencyTypeEnum.SecondChanceTicket).Subscribe(tickets =>
         {
             _secondChanceTickets.Value = tickets;
