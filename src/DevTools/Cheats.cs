@@ -124,8 +124,7 @@ static class Cheats
         if (!Levels.Contains(level))
             throw new FormatException($"There is no level {level}.");
         FastForward.To(level);
-        CoreHub.States.Get<MainMenuState>().Restart();
-        CoreHub.States.SwitchToMainMenu(addToStack: true);
+        FastForward.BeginAnew<MainMenuState>();
     }
 
     /// <summary>Lets all events that come and go run from today on.</summary>

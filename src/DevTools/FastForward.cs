@@ -69,8 +69,7 @@ public static class FastForward
     {
         To(level);
         CoreHub.ContextManager.Get<TutorialContext>().Teach();
-        CoreHub.States.Get<MainMenuState>().Restart();
-        CoreHub.States.SwitchToMainMenu(addToStack: true);
+        BeginAnew<MainMenuState>();
     }
 
     /// <summary>Starts this level for a player who has come to it.</summary>
@@ -81,7 +80,15 @@ public static class FastForward
         CoreHub.ContextManager.Get<GameSessionContext>().StopSession();
         CoreHub.ContextManager.Get<TutorialContext>().Restart();   // what the menu would teach is for later
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
-        CoreHub.States.Get<LevelState>().Restart();   // he may be playing another one
-        CoreHub.States.Open<LevelState>();
+        BeginAnew<LevelState>();
+    }
+
+    /// <summary>
+    /// Leads to the menu or a level from wherever the player is. Windows that stayed open on the way would go on showing another level.
+    /// </summary>
+    public static void BeginAnew<T>() where T : BaseRestorableState
+    {
+        CoreHub.ContextManager.ClearPreload();
+        CoreHub.States.Switch<EmptyState>(callback: static _ => CoreHub.States.Open<T>());
     }
 }
