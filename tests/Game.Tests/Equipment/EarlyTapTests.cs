@@ -244,6 +244,21 @@ public sealed class EarlyTapTests : CafeTest
     }
 
     [Fact]
+    public void A_table_that_the_waiter_wipes_after_all_is_not_chosen_for_the_guest_who_is_asked_meanwhile()
+    {
+        OpenAndListen(level: 2);
+        var table = LeaveOnlyTableDirty();   // there is another one, and it is free
+        Tap(table);
+        Play(3);
+        Tap(Machine("CleanerStorage"));
+        Tap(Desk());
+        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        Play(1);
+        Assert.False(Session.Tables.TryGetClientTable("guest", out _, out _));
+        Assert.True(IsOffered(Table("TableSingle1")));
+    }
+
+    [Fact]
     public void A_table_that_is_lost_after_the_administrator_was_called_away_can_be_asked_for_again()
     {
         OpenAndListen();

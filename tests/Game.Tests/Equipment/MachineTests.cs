@@ -74,11 +74,21 @@ public sealed class MachineTests : CafeTest
         Assert.Equal([Item(ItemCode.Drink1), Item(ItemCode.Cleaner)], Hands.Items.OrderBy(static hand => hand.Key).Select(static hand => hand.Value));
     }
 
-    [Fact]
-    public void Two_taps_before_the_waiter_is_there_bring_two_dishes()
+    /// <summary>A lesson may let the waiter forget that he waits for a dish.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Two_taps_before_the_waiter_is_there_bring_two_dishes(bool hasForgottenToWait)
     {
         Open(level: 3);
         LetSomebodyWait();
+        if (hasForgottenToWait)
+        {
+            Tap(Machine("CoffeeMachine"));
+            Play(1.5);
+            Context.AgentManager.ClearQueue(AgentType.Waiter);
+            Play(5);
+            Waiter.SetPosition(Room.Transform.Find("WaiterStart")!.Position);
+        }
         Tap(Machine("CoffeeMachine"));
         Tap(Machine("CoffeeMachine"));
         Play(0.1);

@@ -45,7 +45,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
             ItemProduced: _unit.ItemProduced,
             LevelEnded: Session.Events.OnPreLevelCompleted.Select(static end => end.IsSuccess))));
         var events = Session.Events;
-        Disposables.Add(_placement.OnClick.AddListener(Tap));
+        Disposables.Add(_placement.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(_placement.Id))));
         Disposables.Add(_unit.ItemProduced.Subscribe(item => events.OnItemProduced.Invoke(new(item, _placement))));
         Disposables.Add(_unit.MissingItemHint.Subscribe(item =>
             events.OnItemsTaken.Invoke(new(item, Session.AgentManager.WaiterHands!, _placement))));
@@ -54,13 +54,11 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         Disposables.Add(_unit.ProductLeft.Subscribe(_ => FetchProduct()));
     }
 
-    void Tap() => Session.UserActions.Enqueue(UserAction.Create(_placement!.Id));
-
-    /// <summary>Repeats the tap for which the waiter has filled the machine, unless he has something else to do.</summary>
+    /// <summary>Sends a waiter here once more who has filled the machine, unless he has something else to do.</summary>
     void FetchProduct()
     {
         if (!Session.AgentManager.HasWork(AgentType.Waiter))
-            Tap();
+            Send(MakeErrand());
     }
 
     public bool Provides(BaseItemConfig item) => _unit != null && _unit.Provides(item);
@@ -72,17 +70,17 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         if (action.Type != UserAction.Tap || action.TargetId != _placement!.Id)
             return false;
         // Who taps once more while the waiter waits here is impatient, and does not want a second dish.
-        var flags = _repeated is { Target: not null } ? AgentTaskFlags.IgnoreSequentialRequests : AgentTaskFlags.None;
-        Send(MakeErrand(flags));
+        var isWaiting = _repeated != null && Session.AgentManager.NextErrand(AgentType.Waiter) == _repeated;
+        Send(MakeErrand(isWaiting ? AgentTaskFlags.IgnoreSequentialRequests : AgentTaskFlags.None));
         return true;
     }
 
-    AgentTask MakeErrand(AgentTaskFlags flags) =>
+    AgentTask MakeErrand(AgentTaskFlags flags = AgentTaskFlags.None) =>
         new(AgentType.Waiter, this, _placement!, flags, _unit!.OnAgentArrived, _unit!.Config.ProductionEffect);
 
     bool SendAgain()
     {
-        _repeated = MakeErrand(AgentTaskFlags.None);
+        _repeated = MakeErrand();
         return Send(_repeated, isNext: true);
     }
 

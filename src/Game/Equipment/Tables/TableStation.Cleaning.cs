@@ -39,14 +39,14 @@ public sealed partial class TableStation
         return _cart != null && staff.WaiterHands is { IsFull: false } && staff.IsWaiterCalledFrom(_cart, table.Placement);
     }
 
-    /// <summary>Repeats the tap on a dirty table when the waiter has fetched the cloth, unless he has something else to do.</summary>
+    /// <summary>Sends the waiter back to a dirty table when he has fetched the cloth for it, unless he has something else to do.</summary>
     void WipeAfterAll()
     {
         if (_unwiped is not var (table, until) || !HasCleaner(Session.AgentManager.WaiterHands))
             return;
         _unwiped = null;
         if (CoreHub.TimeTools.ModelTime <= until && IsUntidy(table) && !Session.AgentManager.HasWork(AgentType.Waiter))
-            Session.UserActions.Enqueue(UserAction.Create(table.Id));
+            SendWaiter(new(table, -1));
     }
 
     void MakeDirty(TableData table)

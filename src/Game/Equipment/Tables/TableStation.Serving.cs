@@ -45,7 +45,7 @@ public sealed partial class TableStation
     }
 
     /// <summary>
-    /// Repeats the last tap on a table that the waiter has just left because nobody had ordered, unless he has something else to do.
+    /// Sends the waiter back to a table that he has just left because nobody had ordered, unless he has something else to do.
     /// </summary>
     void CallWaiterBack(TableData table)
     {
@@ -53,7 +53,7 @@ public sealed partial class TableStation
             return;
         _leftInVain = null;
         if (CoreHub.TimeTools.ModelTime <= until && !Session.AgentManager.HasWork(AgentType.Waiter))
-            Session.UserActions.Enqueue(UserAction.Create(place.ToString()));
+            SendWaiter(place);
     }
 
     void TapTable(TableData table)
@@ -91,13 +91,15 @@ public sealed partial class TableStation
             _chosen.Value = place.Table;
         else
         {
-            Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
+            SendWaiter(place);
             // A player who is choosing a table means a dirty one for his guests, too.
             if (isChoosing && place.Table.Seats.Length >= _pendingGroup.Count && IsAboutToBeWiped(place.Table))
                 _chosen.Value = place.Table;
         }
         return true;
     }
+
+    void SendWaiter(TableRef place) => Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
 
     /// <summary>Lets the waiter clean the table or serve the guests, now that he has come.</summary>
     void Attend(AgentActionHandle waiter, TableRef place)

@@ -145,10 +145,13 @@ public sealed class AgentManager : IDisposable
     public bool HasWork(AgentType agent) => IsBusy(agent) || HasErrand(agent);
 
     /// <summary>True while a task waits for the agent.</summary>
-    public bool HasErrand(AgentType agent) => Of(agent).Queue.Count > 0;
+    public bool HasErrand(AgentType agent) => NextErrand(agent) != null;
+
+    /// <summary>The first task that waits for the agent.</summary>
+    public AgentTask? NextErrand(AgentType agent) => Of(agent).Queue.FirstOrDefault();
 
     /// <summary>True when the waiter's next errand leads to this place. If he is there already, he is called again.</summary>
-    public bool IsWaiterCalledTo(IPlacement place) => Of(AgentType.Waiter).Queue.FirstOrDefault()?.Target == place;
+    public bool IsWaiterCalledTo(IPlacement place) => NextErrand(AgentType.Waiter)?.Target == place;
 
     /// <summary>True when the waiter goes from one place straight to the other. He is at the first one, or on his way there.</summary>
     public bool IsWaiterCalledFrom(IPlacement first, IPlacement second) => Of(AgentType.Waiter).GoesFrom(first, second);
