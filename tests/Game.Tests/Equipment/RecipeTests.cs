@@ -48,14 +48,16 @@ public sealed class RecipeTests() : CafeTest(restaurant: 3)
     }
 
     [Theory]
-    [InlineData("", "Food2 Food1")]       // without the pizza there is no use in the cheese
-    [InlineData("Food1", "Food2")]
-    public void Machines_ask_each_other_for_what_a_dish_begins_with(string carried, string expected)
+    [InlineData(ItemCode.Food2, "", "Food2 Food1")]       // without the pizza there is no use in the cheese
+    [InlineData(ItemCode.Food2, "Food1", "Food2")]
+    [InlineData(ItemCode.Food4, "Food1", "Food4 Food2")]
+    [InlineData(ItemCode.Food4, "Food3", "Food4")]        // whoever has begun with the herbs lacks only the cheese
+    public void Machines_ask_each_other_for_what_a_dish_begins_with(ItemCode wanted, string carried, string expected)
     {
         Start();
         if (carried != "")
             GiveWaiter(Enum.Parse<ItemCode>(carried));
-        Events.OnItemsTaken.Invoke(new(Item(ItemCode.Food2), Hands, Table("TableDouble1")));
+        Events.OnItemsTaken.Invoke(new(Item(wanted), Hands, Table("TableDouble1")));
         Play(1);
         Assert.Equal(expected, string.Join(' ', _wanted));
     }

@@ -87,9 +87,11 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
     /// <summary>Shows the player that something the waiter lacks elsewhere can be had here.</summary>
     void Help(GameEvents.ItemsTakenArgs wanted)
     {
-        if (wanted.Items.FirstOrDefault(item => Provides(item) || IsFinishedHere(item)) is not { } item)
+        if (wanted.Items.FirstOrDefault(item => Provides(item) || IsFinishedHere(item, wanted.Hands)) is not { } item)
             return;
-        var missing = Provides(item) ? null : PartsOf(item).FirstOrDefault(part => !wanted.Hands.Contains(part) && !Provides(part));
+        var missing = Provides(item)
+            ? null
+            : PartsOf(item, wanted.Hands).FirstOrDefault(part => !wanted.Hands.Contains(part) && !Provides(part));
         if (missing == null)
             _hint.OnNext(default);
         else   // its machine is asked in turn, when all machines have heard of the dish
@@ -97,14 +99,21 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
     }
 
     /// <summary>Whether this machine adds the ingredient to a dish, or makes the first part of a dish that has no ingredient.</summary>
-    bool IsFinishedHere(BaseItemConfig item)
+    bool IsFinishedHere(BaseItemConfig item, IReadOnlyAgentHands hands)
     {
-        var ingredients = PartsOf(item).Where(static part => part.Code.IsIngredient());
-        return ingredients.Any() ? ingredients.Any(Provides) : Provides(PartsOf(item).First());
+        var parts = PartsOf(item, hands);
+        var ingredients = parts.Where(static part => part.Code.IsIngredient());
+        return ingredients.Any() ? ingredients.Any(Provides) : Provides(parts.First());
     }
 
-    static IEnumerable<BaseItemConfig> PartsOf(BaseItemConfig item) =>
-        item is ICompositeItem composite ? composite.PrimaryRecipe.Components : [item];
+    /// <summary>What the item is made of. When it can be made in several ways, the one counts that the waiter has begun.</summary>
+    static IEnumerable<BaseItemConfig> PartsOf(BaseItemConfig item, IReadOnlyAgentHands hands)
+    {
+        if (item is not ICompositeItem composite)
+            return [item];
+        var begun = composite.AllRecipes.FirstOrDefault(recipe => recipe.Components.Any(hands.Contains));
+        return (begun ?? composite.PrimaryRecipe).Components;
+    }
 
     public override void Stop() => _unit?.Stop();
 }
