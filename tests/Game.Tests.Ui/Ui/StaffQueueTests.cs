@@ -54,6 +54,20 @@ public sealed class StaffQueueTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>So it is each second for a waiter who waits for a dish.</summary>
+    [Fact]
+    public void A_task_that_is_taken_and_given_again_at_once_lets_no_mark_leap()
+    {
+        StartLevel(1, 3);
+        Assert.True(Send(Find("TableSingle1")) && Send(Find("CoffeeMachine")));
+        GameLoop.Play(0.4);
+        var (staff, first) = (Session.AgentManager, Session.AgentManager.NextErrand(AgentType.Waiter)!);
+        staff.RemoveTask(first);
+        Assert.True(staff.TrySubmit(first, isNext: true));
+        GameLoop.Play(0.05);
+        Assert.Equal([1, 1], Marks.Select(static mark => mark.Transform.Find("Body")!.LocalScale.X));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]   // another room

@@ -40,6 +40,9 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         public UIWaiterQueueFailedElement Failed { get; } = failed;
 
         public IPlacement? FailedTarget { get; set; }
+
+        /// <summary>The tasks of which the markers do not tell yet.</summary>
+        public IReadOnlyCollection<AgentTask>? Changed { get; set; }
     }
 
     protected override void OnActivate()
@@ -55,7 +58,7 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         _session.GameFeatures.ObserveEnabled(GameFeature.AgentQueuesVisual)
             .Subscribe(isEnabled => _isEnabled = isEnabled)
             .AddTo(OnDeactivateDisposables);
-        _session.Events.OnServentaQueueChanged.AddListener(UpdateView).AddTo(OnDeactivateDisposables);
+        _session.Events.OnServentaQueueChanged.AddListener(NoteChange).AddTo(OnDeactivateDisposables);
         _session.Events.OnServentaQueueDepleted.AddListener(ShowFailed).AddTo(OnDeactivateDisposables);
     }
 
@@ -70,13 +73,23 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         return model;
     }
 
-    void UpdateView(GameEvents.AgentQueueChangedArgs change)
+    /// <summary>
+    /// Notes what an agent has to do. Markers follow once a frame, for a waiter who waits for a dish loses his task and gets it again
+    /// within a step, and no marker may leap because of that.
+    /// </summary>
+    void NoteChange(GameEvents.AgentQueueChangedArgs change)
     {
-        if (!_isEnabled)
+        if (_isEnabled)
+            _queueModels[(int)change.Agent].Changed = change.Queue;
+    }
+
+    static void UpdateMarkers(AgentQueueUiModel model)
+    {
+        if (model.Changed is not { } queue)
             return;
-        var model = _queueModels[(int)change.Agent];
+        model.Changed = null;
         model.Targets.Clear();
-        foreach (var task in change.Queue)
+        foreach (var task in queue)
             if (task.Target is { } target)
                 model.Targets.Add(target);
         SceneObjectPool.Allocate(model.Root, model.Markers, model.Targets.Count);
@@ -90,6 +103,7 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         if (!_isEnabled)
             return;
         var model = _queueModels[(int)task.Agent];
+        UpdateMarkers(model);
         model.FailedTarget = task.Target;
         model.Failed.Show(FailedSeconds);
         for (var i = 0; i < model.Targets.Count; i++)
@@ -104,6 +118,7 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
             return;
         foreach (var model in _queueModels)
         {
+            UpdateMarkers(model);
             for (var i = 0; i < model.Targets.Count; i++)
             {
                 Place(model.Markers[i].Transform, model.Markers[i].Size, model.Targets[i], CountBefore(model, i));
