@@ -44,6 +44,44 @@ public sealed class ReceptionTests : CafeTest
         PlayUntil(() => isHelped || guest.CurrentWish is LeaveWishStep or null, "the guest is helped");
     }
 
+    [Theory]
+    [InlineData(true, "asks guest, takes money"), InlineData(false, "takes money, asks guest")]
+    public void The_desk_helps_first_whom_it_can_help_now(bool isTableFree, string told)
+    {
+        Open();
+        var heard = new List<string>();
+        Events.OnTableRequest.AddListener(_ => heard.Add("asks guest"));
+        Events.OnClientServiceCompleted.AddListener(() => heard.Add("takes money"));
+        if (!isTableFree)
+            AddGuest("early", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, new OrderWishStep([], 0, 1) { Timeout = Minutes });
+        var (coming, paying) = (AddGuest("coming", null, Visit()), AddGuest("paying", null, Pay(Long)));
+        PlayUntil(() => (coming.CurrentWish, paying.CurrentWish) is (TableRequestWishStep, ReceptionPayWish), "both stand there");
+        Tap(Desk());
+        Play(3);
+        Tap(Desk());
+        Play(3);
+        Assert.Equal(told, string.Join(", ", heard));
+    }
+
+    [Theory]
+    [InlineData("Reception"), InlineData("ReceptionOut")]
+    public void An_early_tap_on_the_desk_helps_whoever_is_there_first(string half)
+    {
+        Open();
+        var isAsked = false;
+        Events.OnTableRequest.AddListener(_ => { isAsked = true; });
+        Administrator.SetPosition(Desk().GetAgentCoordinates().Position);
+        var (coming, paying) = (AddGuest("coming", null, Visit()), AddGuest("paying", null, Pay(Long)));
+        Play(Step);
+        paying.SetTimeScale(0.1f);
+        var front = Desk().GetLineCoordinates(0).Position;
+        while ((coming.Transform.Position - front).Length() > 2 * coming.Velocity.Value)
+            Play(Step);
+        Tap(Desk(half));
+        Play(4);
+        Assert.True(isAsked);
+    }
+
     [Fact]
     public void A_tap_half_a_second_before_the_guest_is_there_counts()
     {

@@ -39,17 +39,22 @@ public sealed partial class ReceptionStation
 
     static bool IsTapFresh(ReceptionStand stand) => CoreHub.TimeTools.ModelTime < stand.LastTap + SecondsToKeepTap;
 
-    /// <summary>Sends the administrator to the desk again when she can help there. A tap that has waited too long is forgotten.</summary>
+    /// <summary>
+    /// Sends the administrator to the desk again when she can help there whoever is the first to stand at it, or when there is a table for
+    /// whom she had to refuse one. A tap that has waited too long is forgotten.
+    /// </summary>
     void AnswerKeptTap(ReceptionStand stand)
     {
         if (!stand.KeepsTap)
             return;
-        var isTooEarly = stand.Line.Current.Value == null || (stand.MissingSeats > 0 && !Session.Tables.HasTableFor(stand.MissingSeats));
+        var waitsForTable = stand.MissingSeats > 0;
+        var half = waitsForTable ? stand : FindHalfToServe(stand);
+        var isTooEarly = half.Line.Current.Value == null || (waitsForTable && !Session.Tables.HasTableFor(stand.MissingSeats));
         if (IsTapFresh(stand) && (isTooEarly || Session.AgentManager.HasErrand(AgentType.Admin)))
             return;
         stand.KeepsTap = false;
         if (!isTooEarly)
-            CallAdministrator(stand);
+            CallAdministrator(half);
     }
 
     void Attend(ReceptionStand stand, QueuedClient client)

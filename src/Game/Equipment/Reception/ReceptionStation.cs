@@ -203,19 +203,27 @@ public sealed partial class ReceptionStation : StationBase
         timer.Refill(PatienceTimer.RefillMode.Full);
     }
 
-    /// <summary>Finds the half of a desk at which somebody waits, so that no player in a hurry has to aim at one of them.</summary>
-    ReceptionStand WhereSomebodyWaits(ReceptionStand stand)
+    /// <summary>
+    /// Finds the half of a desk at which the administrator can help somebody now, or where at least somebody waits or comes. So no player in
+    /// a hurry has to aim at one of them.
+    /// </summary>
+    ReceptionStand FindHalfToServe(ReceptionStand stand)
     {
         var other = stand == _checkIn ? _checkOut! : _checkIn!;
         var isSameDesk = other.Placement == stand.Placement.SharedDesk || other.Placement.SharedDesk == stand.Placement;
-        if (!isSameDesk || stand.Line.Current.Value != null)
+        if (!isSameDesk || CanHelp(stand))
             return stand;
-        return other.Line.Current.Value != null || (other.HasGuests && !stand.HasGuests) ? other : stand;
+        return CanHelp(other) || (other.HasGuests && !stand.HasGuests) ? other : stand;
     }
+
+    /// <summary>True while somebody stands there who can pay, or for whom there is a table that he has not been asked about yet.</summary>
+    bool CanHelp(ReceptionStand stand) => stand.Line.Current.Value is { } client
+        && (client.WishToken!.Wish is not TableRequestWishStep
+            || (client.RequestCancellation == null && Session.Tables.HasTableFor(client.Group?.Count ?? 1)));
 
     void TapDesk(ReceptionStand stand)
     {
-        stand = WhereSomebodyWaits(stand);
+        stand = FindHalfToServe(stand);
         Session.UserActions.Enqueue(UserAction.Create(stand.Placement.Id));
         if (stand.Line.Current.Value is { ViewToken.IsDisposed: false } client)
             client.ViewToken.AnimateClick();
