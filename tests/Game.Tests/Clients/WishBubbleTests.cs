@@ -150,15 +150,32 @@ public sealed class WishBubbleTests : LevelTest
         }
     }
 
-    [Theory]
-    [InlineData(true), InlineData(false)]
-    public void A_new_bubble_leaves_a_tap_to_what_it_has_just_covered_if_that_can_be_tapped(bool isAnythingBehind)
+    [Fact]
+    public void A_small_bubble_gives_way_to_a_large_one_in_a_moment_and_one_that_leaves_lets_taps_through()
     {
-        Invite(Order(ItemCode.Drink1), 0.1);
+        var (guest, wish) = Invite(new TableRequestWishStep());
+        guest.View.SetQueueIndex(1);
+        Play(0.5);
+        var small = Shown<WishBubble>().Single();
+        guest.View.SetQueueIndex(0);
+        Play(0.05);
+        var large = Shown<WishBubble>().Single();
+        Assert.NotSame(small, large);
+        Assert.True(((IRaycastFilter)large).IsRaycastLocationValid(default, null));
+        wish.Complete(new(WishStep.Outcome.Success));
+        Play(0.05);
+        Assert.False(((IRaycastFilter)large).IsRaycastLocationValid(default, null));
+    }
+
+    [Theory]
+    [InlineData(true, true, false), InlineData(true, false, true), InlineData(false, true, true)]
+    public void A_new_order_leaves_a_tap_to_what_it_has_just_covered_if_that_can_be_tapped(bool isOrder, bool isAnythingBehind, bool isTaken)
+    {
+        Invite(isOrder ? Order(ItemCode.Drink1) : new ReceptionPayWish(), 0.1);
         var place = Camera.Main!.Transform.Position + new Vector3(3, 0, 0);
         if (isAnythingBehind)
             new SceneObject("Desk", null, typeof(BoxCollider), typeof(ZRayReceiver)).Transform.Position = place with { Z = 0 };
-        Assert.Equal(!isAnythingBehind, TakesTaps());
+        Assert.Equal(isTaken, TakesTaps());
         Play(0.5);
         Assert.True(TakesTaps());
 

@@ -36,7 +36,7 @@ sealed class HangingBubble<T>(Transform over) where T : FloatingHint
             bubble.Release();
     }
 
-    /// <summary>Removes the bubble at once, together with the one it hangs over.</summary>
+    /// <summary>Removes the bubble at once: for another one, or together with the one it hangs over.</summary>
     public void Remove()
     {
         if (!CoreHub.IsQuitting && Shown.IsAlive())

@@ -10,7 +10,9 @@ namespace Varnholt.Tools.FloatingHints;
 /// <summary>A bubble with what a guest wants, one thing or two, and how long he will still wait. The player can tap it.</summary>
 public sealed class WishBubble : UIFloatingHint, IRaycastFilter
 {
-    /// <summary>Seconds until the player can have seen the bubble. Earlier taps are for what stands behind it, if anything does.</summary>
+    /// <summary>
+    /// Seconds until the player can have seen a bubble that he did not expect. Earlier taps are for what stands behind it, if anything does.
+    /// </summary>
     const double SecondsToReact = 0.3;
 
     double _shownSince;
@@ -27,6 +29,9 @@ public sealed class WishBubble : UIFloatingHint, IRaycastFilter
     public readonly TransformProperty PinkCenterTransform = new(), CenterTransform = new();
 
     public event Action? OnClick;
+
+    /// <summary>True when nobody can tell in advance that a bubble will come there.</summary>
+    public bool IsSurprise { get; set; }
 
     public WishBubble SetSprites(Sprite? first, Sprite? second)
     {
@@ -88,8 +93,8 @@ public sealed class WishBubble : UIFloatingHint, IRaycastFilter
     /// <summary>Called by the button in the template.</summary>
     public void ProcessClick() => OnClick?.Invoke();
 
-    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) =>
-        Time.UnscaledNow >= _shownSince + SecondsToReact || !IsAnythingBehind(screenPosition, camera);
+    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => !IsReleased
+        && (!IsSurprise || Time.UnscaledNow >= _shownSince + SecondsToReact || !IsAnythingBehind(screenPosition, camera));
 
     bool IsAnythingBehind(Vector2 screenPosition, Camera? camera) =>
         ZCaster.IsAnythingAt(screenPosition)

@@ -112,7 +112,7 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         if (_usesMiniBubble == usesMiniBubble)
             return;
         _usesMiniBubble = usesMiniBubble;
-        Hide();
+        MakeRoom();
     }
 
     protected override void OnWake()
@@ -135,9 +135,14 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         _place = place;
         if (_client?.CurrentWish is not { } wish)
             return;
-        if (!CanShow(wish) || _isCramped && IsStill && HasRoomForLarge())
+        if (!CanShow(wish))
+        {
             Hide();
-        else if (!_bubble.IsLeaving)
+            return;
+        }
+        if (_isCramped && IsStill && HasRoomForLarge())
+            MakeRoom();
+        if (!_bubble.IsLeaving)
             Show(wish);
     }
 
@@ -195,7 +200,8 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         _isCramped = isCramped;
         _isPatienceShown = false;
         bubble.SetTimeout(false).SetVip(false);
-        bubble.OnClick += Tap;
+        bubble.OnClick += () => OnClick?.Invoke();
+        bubble.IsSurprise = _shownWish is OrderWishStep;   // who comes to the desk can be seen coming
         if (_isWhitelisted)
             Whitelist(bubble, true);
         if (_isHighlighted)
@@ -220,12 +226,6 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         return room >= RoomForLarge * canvas.Transform.WorldScale.Y;
     }
 
-    void Tap()
-    {
-        if (IsShown)
-            OnClick?.Invoke();
-    }
-
     void ShowPatience(WishBubble bubble, in PatienceLook look)
     {
         var instant = !_isPatienceShown;
@@ -239,10 +239,22 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
 
     void Hide()
     {
+        ForgetWish();
+        _bubble.Hide();
+    }
+
+    /// <summary>Removes the bubble at once for one of another size, so that no tap is lost between them.</summary>
+    void MakeRoom()
+    {
+        ForgetWish();
+        _bubble.Remove();
+    }
+
+    void ForgetWish()
+    {
         _shownWish = null;   // also when its pictures are still on their way
         _isCramped = false;
         PointToSelf();
-        _bubble.Hide();
     }
 
     void OnGone(WishBubble bubble)
