@@ -49,6 +49,19 @@ public sealed class GuestFigureTests : LevelTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(ClientMood.Sad, "Bored", "PayCross"), InlineData(ClientMood.Neutral, "Calm", "Pay")]
+    public void Who_got_nothing_to_eat_pays_without_a_smile(ClientMood mood, string face, string gesture)
+    {
+        _animator.SceneObject.GetInParents<ClientAnimator>()!.Enabled = false;
+        _animator.SetInteger("Mood", (int)mood);
+        _animator.SetBool("HasTimer", true);
+        _animator.SetInteger("Timer", (int)PatiencePhase.Green);
+        _animator.SetTrigger("CheckoutEvent");
+        _animator.Step(0.1f);
+        Assert.Equal((true, true), (_animator.GetCurrentState(layer: 0).IsName(face), _animator.GetCurrentState(layer: 2).IsName(gesture)));
+    }
+
     [Fact]
     public void Who_stands_up_is_seated_until_he_has_come_up()
     {
