@@ -129,7 +129,7 @@ sealed class Words : Behaviour
             return !HasOrder(said.Table!);
         if (said.What.Contains("hands-full"))
             return _session.AgentManager.WaiterHands!.IsFull;
-        if (!said.What.Contains("icon-table"))
+        if (!said.What.Contains("icon-no-table"))
             return true;
         _session.Tables.GetTablesByCleanState(_tables, CleanState.Clean, CleanState.Cleaning);
         _session.Tables.GetTablesByOccupancy(_taken, isOccupied: true);

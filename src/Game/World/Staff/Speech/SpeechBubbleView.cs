@@ -12,8 +12,12 @@ public sealed class SpeechBubbleView : Behaviour
 {
     const int SortingOrder = -9;
     const int MostItems = 2;   // as many as the bubble has room for
+    const float ToWords = 2.7f;   // units from the agent to the middle of the words beside his bubble
 
     static Hints<WaiterSpeechBubble>? _hints;
+
+    /// <summary>True once words have told the player, since the game was started, what the crossed-out table means.</summary>
+    static bool _areTablesExplained;
 
     /// <summary>How long a bubble takes to pop up, in seconds.</summary>
     public float FadeDuration = 0.3f;
@@ -33,7 +37,11 @@ public sealed class SpeechBubbleView : Behaviour
     WaiterSpeechBubble? _last;
     uint _lastGeneration;   // another agent may have the bubble by now
 
-    static SpeechBubbleView() => GameLoop.OnReset(static () => _hints = null);
+    static SpeechBubbleView() => GameLoop.OnReset(static () =>
+    {
+        _hints = null;
+        _areTablesExplained = false;
+    });
 
     public IDisposable Bind(AgentViewModel model) => model.Signals.Subscribe(signal => ShowSignal(signal, model.Hands).Forget());
 
@@ -52,12 +60,28 @@ public sealed class SpeechBubbleView : Behaviour
             return AskFor([.. itemMissing.Items.Take(MostItems)], hands);
         if (PictureOf(signal) is { } picture && Spawn() is { } bubble)
         {
-            // The reason no longer holds when the agent has taken or given something.
+            // The reason no longer holds when the agent has taken or given something, or asks a guest to a table after all.
             hands.Changed += bubble.Release;
-            bubble.OnComplete += _ => hands.Changed -= bubble.Release;
+            var requests = signal is NoTablesSignal ? GameEvents.Running?.OnTableRequest.AddListener(bubble.Release) : null;
+            bubble.OnComplete += _ =>
+            {
+                hands.Changed -= bubble.Release;
+                requests?.Dispose();
+            };
             Speak(bubble.SetSprites(picture, null));
+            if (signal is NoTablesSignal)
+                ExplainTables();
         }
         return Task.CompletedTask;
+    }
+
+    /// <summary>Says in words, too, what the crossed-out table means, but only once.</summary>
+    void ExplainTables()
+    {
+        if (_areTablesExplained)
+            return;
+        _areTablesExplained = true;
+        PlacementHints.Manager!.AddWorld(LocKeys.UI.StaffNoTables.Localize(), Pivot.Position + new Vector3(ToWords, 0, 0), "world");
     }
 
     Sprite? PictureOf(IAgentSignal signal) => signal switch
