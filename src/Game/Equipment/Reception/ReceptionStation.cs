@@ -204,8 +204,8 @@ public sealed partial class ReceptionStation : StationBase
     }
 
     /// <summary>
-    /// Finds the half of a desk at which the administrator can help somebody now, or where at least somebody waits or comes. So no player in
-    /// a hurry has to aim at one of them.
+    /// Finds the half of a desk at which the administrator can help somebody now, or where at least somebody waits or comes. So no player
+    /// in a hurry has to aim at one of them.
     /// </summary>
     ReceptionStand FindHalfToServe(ReceptionStand stand)
     {

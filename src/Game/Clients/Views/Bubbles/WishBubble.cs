@@ -11,7 +11,8 @@ namespace Varnholt.Tools.FloatingHints;
 public sealed class WishBubble : UIFloatingHint, IRaycastFilter
 {
     /// <summary>
-    /// Seconds until the player can have seen a bubble that he did not expect. Earlier taps are for what stands behind it, if anything does.
+    /// Seconds until the player can have seen a bubble that he did not expect. Earlier taps are for what stands behind it, if anything
+    /// does.
     /// </summary>
     const double SecondsToReact = 0.3;
 
