@@ -291,6 +291,26 @@ public sealed class EarlyTapTests : CafeTest
         Assert.Equal((true, false), (order.IsComplete, Context.AgentManager.IsBusy(AgentType.Waiter)));
     }
 
+    [Fact]
+    public void Who_hears_an_order_while_he_stands_there_in_vain_stands_there_only_once()
+    {
+        OpenAndListen();
+        LetSomebodyWait();
+        Events.OnItemsTaken.AddListener(wanted => _told.Add($"lacks {wanted.Items.Count}"));
+        var reading = new TableIdleWishStep { IdleTime = 60 };
+        AddGuest("guest", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, reading, Order(ItemCode.Drink1), new TableOutWish(), new LeaveWishStep());
+        Play(1);
+        Tap(Table("TableDouble1"));
+        while (!Context.AgentManager.IsBusy(AgentType.Waiter))
+            Play(Step);
+        Play(0.5);
+        ((CountdownTimer)reading.ActiveTimer!).Expire();
+        Play(0.2);
+        Assert.Equal(["lacks 1"], _told);
+        Play(0.5);
+        Assert.False(Context.AgentManager.HasWork(AgentType.Waiter));
+    }
+
     [Theory]
     [InlineData(1, true), InlineData(2.5, false)]
     public void An_order_right_after_the_waiter_has_left_in_vain_calls_him_back(double secondsLater, bool isServed)

@@ -29,19 +29,35 @@ public sealed partial class TableStation
         client.WishToken.StartPatience(GetPatience(request.CurrentWish, body, _config!.BonusPatience), () => client.WishToken = null);
         body.SetStateFlag(ClientStateFlags.HasOrder, true);
         var table = _seats[request.ClientId].Table;
+        var order = request.CurrentWish;
         CallWaiterBack(table);
-        Schedule(() => ServeAtOnce(table));
+        Schedule(() => ServeAtOnce(table, order));
         return true;
     }
 
-    /// <summary>Lets a waiter who stands at the table with nothing to do serve whoever orders now.</summary>
-    void ServeAtOnce(TableData table)
+    /// <summary>Lets a waiter who stands at the table with nothing to do serve whoever orders now, or say what is missing.</summary>
+    void ServeAtOnce(TableData table, WishStep order)
     {
         if (table.AgentHandle is not { IsDisposed: false } waiter)
             return;
-        var isLeftToNextErrand = Session.AgentManager.IsWaiterCalledTo(table.Placement);
-        if (isLeftToNextErrand || Deliver(table, 0, waiter.Hands).WasDelivered)
+        if (Session.AgentManager.IsWaiterCalledTo(table.Placement))
+        {
+            table.ReleaseAgent();   // his next errand is the same
+            return;
+        }
+        var (_, wasDelivered, unfinished) = Deliver(table, 0, waiter.Hands);
+        if (wasDelivered)
             table.ReleaseAgent();
+        else if (unfinished == order)
+            waiter.SendSignal(AskFor(unfinished, table, waiter));
+    }
+
+    /// <summary>Lets the machines show what the waiter lacks for an order, and gives the words for it.</summary>
+    ItemMissingSignal AskFor(OrderWishStep order, TableData table, AgentActionHandle waiter)
+    {
+        IReadOnlyList<BaseItemConfig> missing = [.. order.RemainingItems];
+        Session.Events.OnItemsTaken.Invoke(new(missing, waiter.Hands, table.Placement));
+        return new(missing);
     }
 
     /// <summary>
@@ -121,11 +137,7 @@ public sealed partial class TableStation
     {
         var (wasOrderMet, wasDelivered, unfinished) = Deliver(table, firstSeat, waiter.Hands);
         if (unfinished != null && !wasDelivered)
-        {
-            IReadOnlyList<BaseItemConfig> missing = [.. unfinished.RemainingItems];
-            Session.Events.OnItemsTaken.Invoke(new(missing, waiter.Hands, table.Placement));
-            Refuse(table, waiter, new ItemMissingSignal(missing), DeliverAgain);
-        }
+            Refuse(table, waiter, AskFor(unfinished, table, waiter), DeliverAgain);
         else if (!wasOrderMet && Array.Exists(table.Seats, static seat => seat.Value is { IsSeated: true }))
             Refuse(table, waiter, EmptyOrderSignal.Instance, LeaveInVain);
         else
@@ -135,12 +147,8 @@ public sealed partial class TableStation
 
         void LeaveInVain()
         {
-            var (wasOrderMet, wasDelivered, _) = Deliver(table, firstSeat, waiter.Hands);
-            if (wasDelivered)
-                return;
-            _leftInVain = (new(table, firstSeat), CoreHub.TimeTools.ModelTime + SecondsToCallBack);
-            if (wasOrderMet)
-                Schedule(() => CallWaiterBack(table));   // to say what he should have brought
+            if (!Deliver(table, firstSeat, waiter.Hands).WasOrderMet)
+                _leftInVain = (new(table, firstSeat), CoreHub.TimeTools.ModelTime + SecondsToCallBack);
         }
     }
 
