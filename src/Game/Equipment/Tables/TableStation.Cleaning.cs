@@ -14,8 +14,6 @@ public sealed partial class TableStation
     /// <summary>How long after the waiter has left a dirty table the cloth still calls him back.</summary>
     const double SecondsToFetchCloth = 5;
 
-    /// <summary>The table that the waiter was to wipe without a cloth, and until when he goes back to it with one.</summary>
-    (TableData Table, double Until)? _unwiped;
     bool _areStainsHeld;
 
     static bool IsUntidy(TableData table) => table.CleanState.Value is CleanState.Dirty or CleanState.Stained;
@@ -37,16 +35,6 @@ public sealed partial class TableStation
         if (HasCleaner(staff.WaiterHands) && (table.AgentHandle is { IsDisposed: false } || staff.IsWaiterCalledTo(table.Placement)))
             return true;
         return _cart != null && staff.WaiterHands is { IsFull: false } && staff.IsWaiterCalledFrom(_cart, table.Placement);
-    }
-
-    /// <summary>Sends the waiter back to a dirty table when he has fetched the cloth for it, unless he has something else to do.</summary>
-    void WipeAfterAll()
-    {
-        if (_unwiped is not var (table, until) || !HasCleaner(Session.AgentManager.WaiterHands))
-            return;
-        _unwiped = null;
-        if (CoreHub.TimeTools.ModelTime <= until && IsUntidy(table) && !Session.AgentManager.HasWork(AgentType.Waiter))
-            SendWaiter(new(table, -1));
     }
 
     void MakeDirty(TableData table)
@@ -82,7 +70,7 @@ public sealed partial class TableStation
             }
             Session.Events.OnItemsTaken.Invoke(new(_cleaner, waiter.Hands, table.Placement));
             Refuse(table, waiter, new ItemMissingSignal([_cleaner]),
-                tryAgain: () => _unwiped = (table, CoreHub.TimeTools.ModelTime + SecondsToFetchCloth));
+                tryAgain: () => _leftInVain = (new(table, -1), CoreHub.TimeTools.ModelTime + SecondsToFetchCloth));
             return;
         }
         // No flies while he is on the way; if he never arrives, they may come after all.

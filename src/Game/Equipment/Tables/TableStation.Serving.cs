@@ -18,7 +18,7 @@ public sealed partial class TableStation
     /// <summary>How long after the waiter has left a table an order still calls him back.</summary>
     const double SecondsToCallBack = 1.5;
 
-    /// <summary>Where nobody had ordered when the waiter came, and until when an order there calls him back.</summary>
+    /// <summary>The table at which the waiter could do nothing, and until when he goes back there once he can.</summary>
     (TableRef Place, double Until)? _leftInVain;
 
     bool TryTakeOrder(in WishRequest request)
@@ -30,7 +30,6 @@ public sealed partial class TableStation
         body.SetStateFlag(ClientStateFlags.HasOrder, true);
         var table = _seats[request.ClientId].Table;
         var order = request.CurrentWish;
-        CallWaiterBack(table);
         Schedule(() => ServeAtOnce(table, order));
         return true;
     }
@@ -60,17 +59,23 @@ public sealed partial class TableStation
         return new(missing);
     }
 
-    /// <summary>
-    /// Sends the waiter back to a table that he has just left because nobody had ordered, unless he has something else to do.
-    /// </summary>
-    void CallWaiterBack(TableData table)
+    /// <summary>Sends the waiter back to the table that he has left in vain, unless he has something else to do by then.</summary>
+    void CallWaiterBack()
     {
-        if (_leftInVain is not var (place, until) || place.Table != table)
+        if (_leftInVain is not var (place, until))
+            return;
+        var isForgotten = CoreHub.TimeTools.ModelTime > until;
+        if (!isForgotten && !IsWaiterNeeded(place.Table))
             return;
         _leftInVain = null;
-        if (CoreHub.TimeTools.ModelTime <= until && !Session.AgentManager.HasWork(AgentType.Waiter))
+        if (!isForgotten && !Session.AgentManager.HasWork(AgentType.Waiter))
             SendWaiter(place);
     }
+
+    /// <summary>True when somebody has ordered at the table, or the waiter has the cloth for it.</summary>
+    bool IsWaiterNeeded(TableData table) => IsUntidy(table)
+        ? HasCleaner(Session.AgentManager.WaiterHands)
+        : Array.Exists(table.Seats, static seat => seat.Value is { IsSeated: true, CurrentWish: OrderWishStep });
 
     void TapTable(TableData table)
     {

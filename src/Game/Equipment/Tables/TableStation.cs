@@ -217,7 +217,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     protected override void OnModelStep(double seconds)
     {
         FollowCloth();
-        WipeAfterAll();
+        CallWaiterBack();
         FollowSelection();
         FreeSeatsOfMissingGuests();
     }
@@ -475,6 +475,6 @@ public sealed partial class TableStation : StationBase, ITableStation
         foreach (var table in _order)
             table.Reset();
         _seats.Clear();
-        _unwiped = null;
+        _leftInVain = null;
     }
 }
