@@ -79,6 +79,7 @@ public sealed class StartState : BaseState, IStartState
         CoreHub.Core.SetProtectedTimer(new GameClock());
         GameFeatures.Dispose();
         GameFeatures = new();
+        _stepStats.Clear();
         var screen = CoreHub.LoadingScreen.Activate(0);
         if (ApplicationSettings.Instance is { } settings)
             screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");

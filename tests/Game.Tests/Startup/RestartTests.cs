@@ -36,6 +36,21 @@ public sealed class RestartTests : StartedGameTest
     }
 
     [Fact]
+    public void Each_start_tells_only_how_long_its_own_steps_took()
+    {
+        var told = new List<string[]>();
+        using var listening = GameEvents.Running!.OnLoadingComplete.AddListener(
+            loading => told.Add([.. loading.Steps.Select(static step => step.Name)]));
+        for (var i = 0; i < 2; i++)
+        {
+            CoreHub.States.RestartGame();
+            WaitFor<MainMenuState>();
+        }
+        Assert.Equal(told[0], told[1]);
+        Assert.Equal(told[0].Distinct(), told[0]);
+    }
+
+    [Fact]
     public void A_level_that_is_over_leaves_nothing_behind()
     {
         var seen = new List<WeakReference>();
