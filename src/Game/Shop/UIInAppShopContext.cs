@@ -238,11 +238,10 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
     {
         if (stamp.Count < _shop.MaxSequentialAds)
             return Observable.Return<string?>(null);
-        return FrameStreams.EveryUpdate.StartWith(Unit.Default).Select(_ =>
-        {
-            var left = stamp.Time.AddSeconds(_shop.AdsCooldown) - CoreHub.Time.Now;
-            return left > TimeSpan.Zero ? TimeLeftFormatter.FormatClock((float)left.TotalSeconds) : null;
-        });
+        return FrameStreams.EveryUpdate.StartWith(Unit.Default)
+            .Select(_ => (float)Math.Ceiling((stamp.Time.AddSeconds(_shop.AdsCooldown) - CoreHub.Time.Now).TotalSeconds))
+            .DistinctUntilChanged()   // a new text only once a second
+            .Select(static seconds => seconds > 0 ? TimeLeftFormatter.FormatClock(seconds) : null);
     }
 
     void OnClickLot(LotElement element)
