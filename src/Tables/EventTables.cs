@@ -1,5 +1,6 @@
 using System.Linq;
 using Engine;
+using Game.Boosts;
 using Game.Config;
 using Game.Events;
 using Game.Models;
@@ -34,6 +35,9 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
                 row.Report($"opens: there is no level {level}");
             _calendar.TryAdd(row["id"], new() { id = row["id"], startingLevelId = level, schedule = ReadSchedule(row) });
         }
+        foreach (var boost in BoostParameterMap.ForSale)
+            if (!_calendar.ContainsKey(boost.ToString()))
+                mistakes.Add(table.File, 1, $"there is no line for {boost}, which the game sells");
         return [.. _calendar.Values];
     }
 

@@ -1,5 +1,6 @@
 using System.Linq;
 using Engine;
+using Game.Boosts;
 using Game.Config;
 using Game.Models;
 
@@ -16,6 +17,9 @@ sealed class RewardNames
         _names = [.. table.Rows.Select(row => row["alias"]).Where(alias => alias != "")];
         if (_names.Count < table.Rows.Count(row => row.Has("alias")))
             table.ExpectUnique("alias");
+        foreach (var boost in BoostParameterMap.ForSale.Select(BoostParameterMap.GetCurrency))
+            if (!_names.Contains(boost.ToString()))
+                mistakes.Add(table.File, 1, $"there is no line for {boost}, which the game sells");
     }
 
     /// <summary>Reads the rewards of an event, which can be of any kind.</summary>

@@ -58,11 +58,12 @@ public sealed class MistakeTests : IDisposable
             if (Path.GetFileName(path) is not ("config" or "built" or "databases" or "texts"))
                 Directory.CreateSymbolicLink(Path.Combine(_folder, Path.GetFileName(path)), path);
         foreach (var folder in (string[])["config/balance", "databases", "texts"])
-        {
-            Directory.CreateDirectory(Path.Combine(_folder, folder));
-            foreach (var file in Directory.GetFiles(Path.Combine(_former, folder)))
-                File.Copy(file, Path.Combine(_folder, folder, Path.GetFileName(file)));
-        }
+            foreach (var file in Directory.GetFiles(Path.Combine(_former, folder), "*", SearchOption.AllDirectories))
+            {
+                var copy = Path.Combine(_folder, Path.GetRelativePath(_former, file));
+                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                File.Copy(file, copy);
+            }
     }
 
     string Tables => Path.Combine(_folder, "config/balance");
@@ -125,14 +126,25 @@ public sealed class MistakeTests : IDisposable
     public void A_machine_brings_its_tables_in_a_folder_of_its_own()
     {
         Bring("texts", "Restaurants", "waffles_lumo/juice/name\tJuice", "waffles_lumo/juice/desc\tSour.", "waffles_lumo/juicer/name\tJuicer", "waffles_lumo/juicer/desc\tLoud.");
-        Bring("config/balance", "items", "1\tDrink2\tjuice\t\t5\tDrink\t1\tjuice");
-        Bring("config/balance", "equipment-looks", "1\tDrink2Machine\tcafe/coffee-machine");
+        Bring("config/balance", "items", "1\tDrink3\tjuice\t\t5\tDrink\t1\tjuice");
+        Bring("config/balance", "equipment-looks", "1\tDrink3Machine\tcafe/coffee-machine");
         var gap = new string('\t', 10);   // numbers that other equipment has
-        Bring("config/balance", "equipment", "1\tjuicer\t00000000000000000000000000000001\tDrink2Machine\tAuto\t0\t5\t5\t0\t0\t0\t4\t1" + gap + "1",
-            "1\tjuice\t00000000000000000000000000000002\tDrink2\t\t0\t5\t5\t0\t0\t0\t\t\t6" + gap[1..] + "1");
-        Bring("config/balance", "trait-orders", "Student\t1\tDrink2\t\t1\t4");
+        Bring("config/balance", "equipment", "1\tjuicer\t00000000000000000000000000000001\tDrink3Machine\tAuto\t0\t5\t5\t0\t0\t0\t4\t1" + gap + "1",
+            "1\tjuice\t00000000000000000000000000000002\tDrink3\t\t0\t5\t5\t0\t0\t0\t\t\t6" + gap[1..] + "1");
+        Bring("config/balance", "trait-orders", "Student\t1\tDrink3\t\t1\t4");
         Assert.Equal((0, ""), Run());
-        Assert.Contains("cafe/Drink2Machine", File.ReadAllText(Path.Combine(_folder, "built/databases/cafe-equipment.xml")));
+        Assert.Contains("cafe/Drink3Machine", File.ReadAllText(Path.Combine(_folder, "built/databases/cafe-equipment.xml")));
+    }
+
+    [Theory]
+    [InlineData("features", "FreezeClients")]
+    [InlineData("rewards", "FreezeClientsBoost")]
+    [InlineData("formulas", "FreezeBoostPrice")]
+    public void A_boost_for_sale_that_a_table_lacks_is_named_there(string table, string name)
+    {
+        var file = Path.Combine(Tables, table + ".tsv");
+        File.WriteAllLines(file, File.ReadAllLines(file).Where(line => !line.Split('\t').Contains(name)));
+        Assert.Matches($@"{table}\.tsv\(1\): error TABLE: there is no (line for|formula) {name}, ", Run().Output);
     }
 
     [Fact]
@@ -145,14 +157,14 @@ public sealed class MistakeTests : IDisposable
     [Fact]
     public void What_a_machine_has_forgotten_in_its_folder_is_named_there()
     {
-        Bring("config/balance", "items", "1\tDrink2\tjuice\t\t5\tDrink\t1\tjuice");
-        Bring("config/balance", "equipment", "1\tjuicer\t\tDrink2Machine\tAuto\t0\t5\t5\t0\t0\t0\t4\t1" + new string('\t', 10) + "1");
-        Bring("config/balance", "trait-orders", "Student\t1\tDrink2\t\t1\t4");
+        Bring("config/balance", "items", "1\tDrink3\tjuice\t\t5\tDrink\t1\tjuice");
+        Bring("config/balance", "equipment", "1\tjuicer\t\tDrink3Machine\tAuto\t0\t5\t5\t0\t0\t0\t4\t1" + new string('\t', 10) + "1");
+        Bring("config/balance", "trait-orders", "Student\t1\tDrink3\t\t1\t4");
         var folder = Path.Combine(Tables, "juice");
         File.WriteAllLines(Path.Combine(folder, "trait-orders.tsv"), File.ReadAllLines(Path.Combine(folder, "trait-orders.tsv"))[1..]);
         File.WriteAllText(Path.Combine(folder, "equipment-look.tsv"), "");
         var (_, output) = Run();
-        Assert.All((string[])["items.tsv(2): error TABLE: equipment.tsv does not say what Drink2 costs", "items.tsv(2): error TABLE: nobody in trait-orders.tsv orders Drink2",
+        Assert.All((string[])["items.tsv(2): error TABLE: equipment.tsv does not say what Drink3 costs", "items.tsv(2): error TABLE: nobody in trait-orders.tsv orders Drink3",
             "equipment.tsv(2,3): error TABLE: id: juicer needs one", "trait-orders.tsv(1): error TABLE: here must stand the same columns as in the first line of content/config/balance/trait-orders.tsv",
             "equipment-look.tsv(1): error TABLE: there is no table \"equipment-look\" to which it could add anything; near: \"equipment-looks\""],
             text => Assert.Contains("content/config/balance/juice/" + text, output));

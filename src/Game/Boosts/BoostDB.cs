@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Engine;
 using Game.Config;
 using Game.Models;
 
@@ -14,4 +15,14 @@ public sealed class BoostDB : ScriptableDatabase<BaseBoostConfig>
     }
 
     public BaseBoostConfig? Get(BoostTypeEnum type) => type == BoostTypeEnum.Unknown ? null : DB.Find(b => b.BoostType == type);
+
+    /// <summary>Reports also boosts that nobody could use.</summary>
+    public override void CheckContent(Action<string> report)
+    {
+        base.CheckContent(report);
+        var factory = new BoostHandlerFactory();
+        foreach (var boost in DB)
+            if (factory.Create(boost) == null)
+                Assets.Report(boost, $"BoostHandlerFactory does not say what a {boost.GetType().Name} of the type {boost.BoostType} does");
+    }
 }

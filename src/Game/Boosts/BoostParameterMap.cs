@@ -22,6 +22,8 @@ public static class BoostParameterMap
         [BoostTypeEnum.FreezeClients] = (FormulaId.FreezeBoostPrice, CurrencyTypeEnum.FreezeClientsBoost),
     };
 
+    public static IReadOnlyCollection<BoostTypeEnum> ForSale => _forSale.Keys;
+
     public static bool IsForSale(BoostTypeEnum boostType) => _forSale.ContainsKey(boostType);
 
     /// <exception cref="ArgumentOutOfRangeException">The boost is not for sale.</exception>
