@@ -1,5 +1,6 @@
 using System.Linq;
 using Game.Boosts;
+using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.World;
@@ -80,7 +81,7 @@ public sealed class MachineTests : CafeTest
     public void Two_taps_before_the_waiter_is_there_bring_two_dishes(bool hasForgottenToWait)
     {
         Open(level: 3);
-        LetSomebodyWait();
+        LetSomebodyOrder(ItemCode.Drink1, ItemCode.Drink1);
         if (hasForgottenToWait)
         {
             Tap(Machine("CoffeeMachine"));
@@ -96,6 +97,23 @@ public sealed class MachineTests : CafeTest
         Play(9);
         Assert.Equal([Item(ItemCode.Drink1), Item(ItemCode.Drink1)], Hands.Items.Values);
     }
+
+    [Fact]
+    public void Two_taps_for_one_order_keep_the_waiter_no_longer_than_one()
+    {
+        Open(level: 3);
+        LetSomebodyOrder(ItemCode.Drink1);
+        Play(5);
+        Tap(Machine("CoffeeMachine"));
+        Tap(Machine("CoffeeMachine"));
+        Play(0.1);
+        Tap(Machine("CleanerStorage"));
+        Play(8);
+        Assert.Equal([Item(ItemCode.Drink1), Item(ItemCode.Cleaner)], Hands.Items.OrderBy(static hand => hand.Key).Select(static hand => hand.Value));
+    }
+
+    void LetSomebodyOrder(params ItemCode[] dishes) => AddGuest("hungry", null, new AutoTableWishStep { AutoTableId = Room.Placements.OfType<TableViewPlacement>().First().Id },
+        new GoToTableWishStep { PlaceImmediately = true }, Order(dishes));
 
     [Fact]
     public void The_cloth_never_runs_out()

@@ -2,6 +2,7 @@ using System.Linq;
 using System.Reactive;
 using Engine;
 using Engine.Streams;
+using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.World;
@@ -78,10 +79,30 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
     AgentTask MakeErrand(AgentTaskFlags flags = AgentTaskFlags.None) =>
         new(AgentType.Waiter, this, _placement!, flags, _unit!.OnAgentArrived, _unit!.Config.ProductionEffect);
 
+    /// <summary>
+    /// Makes this machine the waiter's next errand. False when he has too much to do, or carries as many of its product as are ordered:
+    /// then the player has only tapped twice.
+    /// </summary>
     bool SendAgain()
     {
+        if (CarriesEnough())
+            return false;
         _repeated = MakeErrand();
         return Send(_repeated, isNext: true);
+    }
+
+    bool CarriesEnough()
+    {
+        var product = _unit!.Config.Product;
+        var carried = Session.AgentManager.WaiterHands!.Items.Values.Count(item => item == product);
+        if (carried == 0)
+            return false;
+        var guests = new List<Client>();
+        Session.Clients.CopyClientsTo(guests);
+        return carried >= guests
+            .Select(static guest => guest.CurrentWish)
+            .OfType<OrderWishStep>()
+            .Sum(order => order.RemainingItems.Count(item => item == product));
     }
 
     /// <summary>Shows the player that something the waiter lacks elsewhere can be had here.</summary>
