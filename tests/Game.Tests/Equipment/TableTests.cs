@@ -209,6 +209,32 @@ public sealed class TableTests : CafeTest
         Assert.Same(other, given);
     }
 
+    /// <summary>One table is being wiped while the player chooses, and the waiter has a cloth for the other one.</summary>
+    [Theory]
+    [InlineData("wiped, dirty", "wiped"), InlineData("dirty, wiped", "wiped"), InlineData("wiped, wiped, dirty, dirty", "wiped")]
+    [InlineData("dirty, dirty", "dirty")]
+    public void Who_has_chosen_a_table_for_a_guest_taps_a_dirty_one_to_have_it_wiped(string taps, string given)
+    {
+        Open(level: 2);
+        var tables = new Dictionary<string, TableViewPlacement> { ["wiped"] = Table("TableDouble1"), ["dirty"] = Table("TableSingle1") };
+        AddGuest("earlier", null, new AutoTableWishStep { AutoTableId = tables["dirty"].Id }, new GoToTableWishStep { PlaceImmediately = true }, new TableOutWish(), new LeaveWishStep());
+        LetGuestWaitForTable();
+        Wipe(tables["wiped"]);
+        GiveWaiter(ItemCode.Cleaner);
+        Events.OnTableRequest.Invoke(new("guest", null, default));
+        foreach (var name in taps.Split(", "))
+        {
+            Tap(tables[name]);
+            Play(0.1);
+        }
+        Assert.Equal((CleanState.Cleaning, CleanState.Dirty), (StateOf(tables["wiped"]), StateOf(tables["dirty"])));
+        PlayUntil(() => StateOf(tables["dirty"]) == CleanState.Clean, "the waiter wipes the other table, too");
+        Play(0.2);
+        Assert.True(Session.Tables.TryGetClientTable("guest", out var table, out _));
+        Assert.Same(tables[given], table);
+        Assert.Empty(Errors);
+    }
+
     public enum Meanwhile { RequestIsCancelled, SomebodyElseAsks, LevelEnds, TableIsTaken }
 
     [Theory]

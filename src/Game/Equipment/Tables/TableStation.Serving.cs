@@ -105,19 +105,29 @@ public sealed partial class TableStation
             return false;
         if (!place.Table.IsOpen)
             return true;
-        var isChoosing = _mode.Value == TableSelectionMode.Selection;
-        if (isChoosing && place.Table.CanSeat(_pendingGroup.Count))
+        var isForGuests = IsTappedForGuests(place.Table);
+        if (isForGuests && place.Table.CanSeat(_pendingGroup.Count))
             SelectTable(place.Table);
-        else if (isChoosing && place.Table.CanSeatSoon(_pendingGroup.Count))
+        else if (isForGuests && place.Table.CanSeatSoon(_pendingGroup.Count))
             _chosen.Value = place.Table;
         else
         {
             SendWaiter(place);
-            // A player who is choosing a table means a dirty one for his guests, too.
-            if (isChoosing && place.Table.Seats.Length >= _pendingGroup.Count && IsAboutToBeWiped(place.Table))
+            if (isForGuests && IsAboutToBeWiped(place.Table))
                 _chosen.Value = place.Table;
         }
         return true;
+    }
+
+    /// <summary>
+    /// True when the player taps the table for guests at the desk. Once he has chosen one for them, he taps another that is dirty only to
+    /// have it wiped.
+    /// </summary>
+    bool IsTappedForGuests(TableData table)
+    {
+        if (_mode.Value != TableSelectionMode.Selection || table.Seats.Length < _pendingGroup.Count)
+            return false;
+        return _chosen.Value == null || _chosen.Value == table || !IsUntidy(table);
     }
 
     void SendWaiter(TableRef place) => Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
