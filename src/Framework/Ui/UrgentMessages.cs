@@ -5,8 +5,8 @@ namespace SVCore;
 
 /// <summary>
 /// Shows messages and questions that cannot wait. A message lies over everything, also over lessons and loading screens. It can always be
-/// answered, and stays until it is; meanwhile the level stands still. Messages are shown one after the other, but questions first, because
-/// the game waits for their answers.
+/// answered, and stays until it is, or until it is not true any more; meanwhile the level stands still. Messages are shown one after the
+/// other, but questions first, because the game waits for their answers.
 /// </summary>
 [UpdateOrder(-110)]   // before the interface, which would use the same key
 public sealed class UrgentMessages : Behaviour
@@ -50,6 +50,14 @@ public sealed class UrgentMessages : Behaviour
         if (place == 0)
             Show(message);
         return message.Answered.Task;
+    }
+
+    /// <summary>Closes a message that is not true any more, as if the player had confirmed it.</summary>
+    /// <param name="message">What <see cref="AskAsync"/> has returned. Nothing happens when it is answered already.</param>
+    public void TakeBack(Task<bool> message)
+    {
+        if (_messages.Find(other => other.Answered.Task == message) is { } untrue)
+            Close(untrue, true);
     }
 
     protected override void OnWake()
@@ -107,19 +115,23 @@ public sealed class UrgentMessages : Behaviour
 
     void Answer(bool isFirst)
     {
-        if (_messages.Count == 0 || Time.UnscaledNow - _openSince < AnswerLock)
-            return;
-        var answered = _messages[0];
-        _messages.RemoveAt(0);
-        if (_messages.Count > 0)
+        if (_messages.Count > 0 && Time.UnscaledNow - _openSince >= AnswerLock)
+            Close(_messages[0], isFirst);
+    }
+
+    void Close(Message message, bool isFirst)
+    {
+        var isShown = message == _messages[0];
+        _messages.Remove(message);
+        if (isShown && _messages.Count > 0)
             Show(_messages[0]);
-        else
+        else if (isShown)
         {
             _animator.Play(_hide);
             CoreHub.SoundController?.PlayUISound(UISoundType.WindowClose);
             LetGameGoOn();
         }
-        answered.Answered.SetResult(isFirst);
+        message.Answered.SetResult(isFirst);
     }
 
     void HoldGame()

@@ -15,6 +15,7 @@ static class StorageNotices
 
     static bool _isFailing;
     static double _quietUntil;
+    static Task<bool> _refusal = Task.FromResult(true);   // the last message that nothing reaches the disk
 
     static StorageNotices() => GameLoop.OnReset(static () => _quietUntil = 0);
 
@@ -24,7 +25,9 @@ static class StorageNotices
         ShowAsync(notice).Forget();
     }
 
-    /// <summary>Shows or hides the small sign that nothing reaches the disk.</summary>
+    /// <summary>
+    /// Shows the small sign that nothing reaches the disk, or hides it and takes the message back, because the disk has everything.
+    /// </summary>
     public static void ShowSign(bool isFailing)
     {
         _isFailing = isFailing;
@@ -75,7 +78,9 @@ static class StorageNotices
         if (notice == StorageNotice.CannotWrite && !await IsRefusalWorthTellingAsync())
             return;
         var ok = LocalizationKeys.Localize(CoreLocalizationKeys.GenericOk);
-        await UrgentMessages.Instance!.AskAsync(Text($"{notice}/title"), Text($"{notice}/text"), ok);
+        var message = UrgentMessages.Instance!.AskAsync(Text($"{notice}/title"), Text($"{notice}/text"), ok);
+        if (notice == StorageNotice.CannotWrite)
+            _refusal = message;
     }
 
     /// <summary>True when the game has started, and shows a menu or a level.</summary>
@@ -97,6 +102,8 @@ static class StorageNotices
     {
         await Wait.Until(static () => UrgentMessages.Instance.IsAlive());
         UrgentMessages.Instance!.ShowSign(isFailing);
+        if (!isFailing)
+            UrgentMessages.Instance.TakeBack(_refusal);
     }
 
     static async Task<bool> AskAsync(string question, string time = "")

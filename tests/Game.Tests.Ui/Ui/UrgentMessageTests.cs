@@ -43,11 +43,11 @@ public sealed class UrgentMessageTests : StartedGameTest
         Assert.False(nextTap.IsCompleted);   // the lesson has not taken it for its own
     }
 
-    /// <summary>A virus scanner makes a disk refuse for a moment.</summary>
+    /// <summary>A virus scanner makes a disk refuse for a moment. A full one is full until somebody makes room.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Only_a_disk_that_goes_on_refusing_is_worth_a_message(bool recovers)
+    public void A_message_is_there_only_while_a_disk_goes_on_refusing(bool recovers)
     {
         if (!OperatingSystem.IsLinux())
             return;   // elsewhere there is no disk that is always full
@@ -63,6 +63,22 @@ public sealed class UrgentMessageTests : StartedGameTest
         GameLoop.Play(4);
         File.Delete(arriving);
         Assert.Equal(!recovers, UrgentMessages.IsOpen);
+        Assert.True(AppServicesHost.Storage.SaveAll().Result);
+        GameLoop.Play(1);
+        Assert.False(UrgentMessages.IsOpen);
+    }
+
+    [Fact]
+    public void A_message_taken_back_leaves_the_one_before_it_open()
+    {
+        var first = Messages.AskAsync("First", "", "OK");
+        var second = Messages.AskAsync("Second", "", "OK");
+        Messages.TakeBack(second);
+        GameLoop.Play(1);
+        Assert.Contains("First", Shown);
+        Tap("Answer");
+        GameLoop.Play(1);
+        Assert.Equal((true, true, false), (first.IsCompleted, second.IsCompleted, UrgentMessages.IsOpen));
     }
 
     /// <summary>Who closes the game is asked at once, and not after everything that there was to read.</summary>
