@@ -171,8 +171,8 @@ public static class DataFolders
     }
 
     /// <summary>
-    /// Makes a folder. One that cannot be made is replaced by a temporary one: the game runs, but forgets. One that is there but cannot
-    /// be written stays, for the player's progress may lie in it.
+    /// Makes a folder. One that cannot be made is replaced by a temporary one: the game runs, but forgets. One that is there stays, for the
+    /// player's progress may lie in it. Nobody tries here whether it can be written, because the start would wait for a disk that hangs.
     /// </summary>
     static string Make(string folder)
     {
@@ -180,20 +180,12 @@ public static class DataFolders
         try
         {
             Directory.CreateDirectory(folder);
-            var probe = Path.Combine(folder, $".probe{Environment.ProcessId}");
-            File.WriteAllText(probe, "");
-            File.Delete(probe);
             return folder;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            if (Directory.Exists(folder))
-            {
-                Log.Warning($"\"{folder}\" cannot be written ({e.Message}). Nothing new is kept there.");
-                return folder;
-            }
             var temporary = MakeTemporary();
-            Log.Warning($"\"{folder}\" cannot be written ({e.Message}). What belongs there is kept in {temporary} only.");
+            Log.Warning($"\"{folder}\" cannot be made ({e.Message}). What belongs there is kept in {temporary} only.");
             return temporary;
         }
     }

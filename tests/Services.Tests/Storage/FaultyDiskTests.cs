@@ -208,6 +208,18 @@ public sealed class FaultyDiskTests : SavesTest
 
     /// <summary>An administrator has restored a backup, and the file is his.</summary>
     [FaultyDiskTheory]
+    [InlineData("open")]
+    [InlineData("unlink")]
+    public void The_start_does_not_wait_for_a_disk_that_takes_no_pictures_and_sounds(string call)
+    {
+        Fail($"{call} SLOW {Folder}/cache/");
+        var start = Stopwatch.GetTimestamp();
+        DataFolders.Cache = Path.Combine(Folder, "cache");
+        Fail();
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 1.9);   // the disk hangs for two seconds
+    }
+
+    [FaultyDiskTheory]
     [InlineData("EACCES")]
     [InlineData("EPERM")]
     public void A_lock_that_must_not_be_written_keeps_out_only_a_second_game(string error)
