@@ -20,7 +20,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     const string UnreadableEnding = "_unreadable";
 
     const int WriterDelay = 200;       // milliseconds
-    const int LongestRetry = 30_000;   // milliseconds
+    const int LongestRetry = 10_000;   // milliseconds
     const int PlayTimeStep = 5;        // seconds
 
     readonly string _folder;
