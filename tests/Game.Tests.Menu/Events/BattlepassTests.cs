@@ -55,6 +55,14 @@ public sealed class BattlepassTests : GameTest
         Assert.Equal(new XorShiftRandom(548787455).NextInt(0, 1000000), random.NextInt(0, 1000000));
     }
 
+    [Fact]
+    public void The_golden_ticket_counts_hours_not_seconds()
+    {
+        var prizes = Config.GetPremiumRewardGroups(0, Config.Count);
+        Assert.Contains(prizes, static prize => prize is { Total: 18000, TotalText: "5 h " });
+        Assert.Contains(prizes, static prize => prize is { Total: 90, TotalText: "90" });
+    }
+
     [Theory]
     [InlineData(0, 2, 0, 0)]
     [InlineData(0, 3, 1, 3)]

@@ -42,6 +42,10 @@ public sealed class RewardAmount
 
     public RewardAmount Multiply(int factor) => new(Reward, IntRange.Multiply(AmountRange, factor));
 
+    /// <summary>An amount of this reward as windows show it.</summary>
+    public string TextOf(int amount) =>
+        IsTime(Reward) ? TimeLeftFormatter.FormatDuration(amount) : amount.ToString(CultureInfo.InvariantCulture);
+
     static bool IsTime(BaseRewardConfig? reward) =>
         reward is CurrencyRewardConfig { CurrencyType: var currency } && CurrencyTypeHelpers.IsAmulet(currency);
 

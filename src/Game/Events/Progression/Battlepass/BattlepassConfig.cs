@@ -34,7 +34,7 @@ public sealed class BattlepassConfig : Asset
     public readonly record struct TierProgress(int FromTier, int ToTier, int MedalsSpent);
 
     /// <summary>What the golden side gives of one kind in all steps together.</summary>
-    public sealed record PremiumRewardGroup(Sprite? Icon, string Name, int Total);
+    public sealed record PremiumRewardGroup(Sprite? Icon, string Name, int Total, string TotalText);
 
     /// <summary>What more medals buy after the last step.</summary>
     public RewardAmount[] FinalRewards { get; private set; } = [];
@@ -113,8 +113,11 @@ public sealed class BattlepassConfig : Asset
             .GroupBy(static reward => reward.GroupIcon).Select(SumUp),
     ];
 
-    static PremiumRewardGroup SumUp(IGrouping<Sprite?, RewardAmount> group) =>
-        new(group.Key, group.First().LocalizedName.Get(), group.Sum(static reward => reward.AmountRange.Roll().Value));
+    static PremiumRewardGroup SumUp(IGrouping<Sprite?, RewardAmount> group)
+    {
+        var total = group.Sum(static reward => reward.AmountRange.Roll().Value);
+        return new(group.Key, group.First().LocalizedName.Get(), total, group.First().TextOf(total));
+    }
 
     public void ApplyGameConfig(GameConfig config, CalendarEventsConfig calendar)
     {

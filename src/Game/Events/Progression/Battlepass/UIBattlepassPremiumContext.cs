@@ -26,12 +26,12 @@ public sealed class UIBattlepassPremiumContext : BaseUIContext
     {
         readonly BoolProperty _isEnabled = new();
         readonly SpriteProperty _sprite = new();
-        readonly IntProperty _count = new();
+        readonly StringProperty _count = new("");
 
         public void Show(BattlepassConfig.PremiumRewardGroup group)
         {
             _sprite.Value = group.Icon;
-            _count.Value = group.Total;
+            _count.Value = group.TotalText;
             _isEnabled.Value = true;
         }
 
