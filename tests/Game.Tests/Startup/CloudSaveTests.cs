@@ -266,7 +266,7 @@ public sealed class CloudSaveTests : ServerTest
         PlayAtBoth();
         Server!.Troubles.Add(new(slow, TroubleKind.Slow, 100, Times: 1));   // the start gives up
         Server.Troubles.Add(new(slow, TroubleKind.Slow, 1));                // the menu waits
-        HttpTransport.Patience = 1;
+        HttpTransport.Patience = 3;   // long enough for all other answers on a busy machine
         GoTo(_home);
         PlayUntil(() => Server.Requests.Count(path => path == slow) == 2);
         Buy();

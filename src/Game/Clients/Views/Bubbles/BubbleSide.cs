@@ -20,7 +20,6 @@ public sealed class BubbleSide : Behaviour
     // Units of the interface.
     const float FaceBelowTail = 70, FaceRadius = 55;
     const float OwnHead = 10;        // a guest whose bubble would hang this near is the one below this bubble
-    const float ClearlyBetter = 15;
 
     static readonly List<BubbleSide> _all = [];
 
@@ -44,6 +43,9 @@ public sealed class BubbleSide : Behaviour
 
     /// <inheritdoc cref="_second"/>
     [Authored] float _widerByTwo;
+
+    /// <summary>How much less it has to hide elsewhere to move there. One that can be tapped moves only for a whole face.</summary>
+    [Authored] float _clearlyBetter = 15;
 
     FloatingHint? _hint;
     Place _place = new(1, IsBeside: false);
@@ -117,7 +119,7 @@ public sealed class BubbleSide : Behaviour
 
     Place FindPlace()
     {
-        var (best, least) = (_place, CoveredAt(_place) - ClearlyBetter);
+        var (best, least) = (_place, CoveredAt(_place) - _clearlyBetter);
         Compare(_place with { Side = -Side });
         if (_beside != Vector2.Zero)
         {
