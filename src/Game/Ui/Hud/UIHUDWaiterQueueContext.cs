@@ -20,6 +20,7 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
 
     const int AssumedSize = 8;
     const float FailedSeconds = 2;
+    const float GapToBubble = 16;   // units of the interface; a marker that touches a bubble seems to belong to the guest
 
     public UIWaiterQueueElement WaiterRoot = null!, AdminRoot = null!;
     public UIWaiterQueueFailedElement WaiterFailElement = null!, AdminFailElement = null!;
@@ -147,7 +148,8 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
     /// <param name="level">How many markers it stands on.</param>
     void Place(Transform marker, Vector2 size, IPlacement target, int level)
     {
-        marker.Position = BubbleSide.FindRoom(CoreHub.FloatingHintManager.WorldToScreen(target.GetCounterPosition()), size.Y / 2);
+        var counter = CoreHub.FloatingHintManager.WorldToScreen(target.GetCounterPosition());
+        marker.Position = BubbleSide.FindRoom(counter, size.Y / 2 + GapToBubble);
         var place = marker.LocalPosition;
         var lowest = ((RectTransform)Transform).Rect.Y;
         lowest = Math.Max(lowest, UpperEdgeBelow(marker, size, GetContext<UIHUDInventoryContext>().Hands.Value));
