@@ -231,6 +231,36 @@ public sealed class EarlyTapTests : CafeTest
     }
 
     [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_table_chosen_for_a_guest_who_goes_before_it_is_clean_is_left_to_the_next(bool isImpatient)
+    {
+        OpenAndListen();
+        var table = LeaveOnlyTableDirty();
+        var next = AddGuest("next", null, Visit());
+        WaitFor<TableRequestWishStep>(next);
+        GiveWaiter(ItemCode.Cleaner);
+        Tap(table);
+        Tap(Desk());
+        Play(0.2);
+        Tap(table);
+        Play(0.1);
+        Assert.True(Session.TryGetClient("guest", out var guest));
+        if (isImpatient)
+            guest.CurrentWish!.PatienceTimer!.Expire();
+        else
+            guest.Kill();
+        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        Play(3);
+        Assert.False(Session.Tables.TryGetClientTable("guest", out _, out _) || Session.Tables.TryGetClientTable("next", out _, out _));
+        Tap(Desk());
+        Play(0.2);
+        Tap(table);
+        Play(0.2);
+        Assert.Equal(["asks guest", "asks next"], _told);
+        Assert.True(Session.Tables.TryGetClientTable("next", out _, out _));
+    }
+
+    [Theory]
     [InlineData(3, true), InlineData(9, false)]
     public void A_tap_on_a_dirty_table_counts_again_when_the_cloth_for_it_is_fetched_soon(double secondsLater, bool isWiped)
     {

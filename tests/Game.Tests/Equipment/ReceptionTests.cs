@@ -124,6 +124,26 @@ public sealed class ReceptionTests : CafeTest
         Assert.Equal(2 * 3, Session.OperationController.Earned.Get(GenericOperationSource.ReceptionFinalTips));
     }
 
+    /// <summary>The administrator needs more than a second to the desk.</summary>
+    [Theory]
+    [InlineData("0 1", 0.3, 2), InlineData("0 1 2", 0.3, 3), InlineData("1 0", 0.3, 2), InlineData("0 1", 2, 2)]
+    [InlineData("0 0", 0.3, 1), InlineData("2 2", 0.3, 1), InlineData("2", 0.3, 1)]
+    public void As_many_pay_as_have_been_tapped_also_before_the_administrator_is_there(string taps, double pause, int paying)
+    {
+        Open();
+        var paid = 0;
+        Events.OnClientServiceCompleted.AddListener(() => { paid++; });
+        var guests = Enumerable.Range(0, 4).Select(number => AddGuest($"guest {number}", null, Pay(Long))).ToArray();
+        PlayUntil(() => guests.All(static guest => guest.CurrentWish is ReceptionPayWish), "everybody stands in line");
+        foreach (var number in taps.Split(' '))
+        {
+            guests[int.Parse(number)].View.ProcessClick();
+            Play(pause);
+        }
+        Play(5);
+        Assert.Equal(paying, paid);
+    }
+
     [Fact]
     public void Friends_who_wait_too_long_go_together_and_pay_nothing()
     {

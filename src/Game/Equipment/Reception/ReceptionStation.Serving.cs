@@ -1,3 +1,4 @@
+using System.Linq;
 using Game.Clients;
 using Game.Config;
 using Game.Level;
@@ -70,11 +71,27 @@ public sealed partial class ReceptionStation
                 stand.Line.RefreshCurrent();
                 ReleaseAdministrator();
                 TakeMoney(client);
+                stand.KeepsTap = IsAnotherTapped(stand, client);
                 break;
             default:
                 ReleaseAdministrator();
                 break;
         }
+    }
+
+    /// <summary>
+    /// True when the player has tapped several guests who want to pay before the administrator came. Each of these taps helps one,
+    /// the first in line.
+    /// </summary>
+    static bool IsAnotherTapped(ReceptionStand stand, QueuedClient served)
+    {
+        var tapped = stand.Line.Queue
+            .Where(client => client is { IsTapped: true, WishToken.Wish.Result: null } && !client.IsInGroupOf(served))
+            .ToList();
+        if (served.IsTapped || tapped.Count == 0)
+            return tapped.Count > 0;
+        tapped[0].IsTapped = false;   // that tap has helped whoever stood before him
+        return tapped.Count > 1;
     }
 
     void AskForTable(QueuedClient client)

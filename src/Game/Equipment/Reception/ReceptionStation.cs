@@ -233,17 +233,18 @@ public sealed partial class ReceptionStation : StationBase
     void TapGuest(ReceptionStand stand, QueuedClient client)
     {
         if (!stand.Placement.IsCheckIn || client == stand.Line.Current.Value)
-            Tap(stand);
+            Tap(stand, client);
     }
 
     public override void HearTap(string clientId)
     {
         if (Find(clientId) is var (stand, client) && !client.IsDone)
-            Tap(stand);
+            Tap(stand, client);
     }
 
-    void Tap(ReceptionStand stand)
+    void Tap(ReceptionStand stand, QueuedClient client)
     {
+        client.IsTapped = client.WishToken is { Wish: ReceptionPayWish };
         Session.UserActions.Enqueue(UserAction.Create(stand.Placement.Id));
         stand.Placement.PlayClickAnimation();
     }
