@@ -68,6 +68,7 @@ public sealed partial class GameSession : IDisposable
     public RestaurantView RestaurantView => _setup.View;
     public LevelGoalStation Targets { get; private set; } = null!;
     public ITableStation Tables { get; private set; } = null!;
+    public ReceptionStation Reception { get; private set; } = null!;
     public IToiletStation Toilet { get; private set; } = null!;
     public IClientRegistry Clients => _spawner!;
     public IGameplayEffects GameplayEffects { get; } = new FreezeLocks();
@@ -143,6 +144,7 @@ public sealed partial class GameSession : IDisposable
         var buffet = new BuffetStation();
         var exit = new ExitStation();
         Tables = tables;
+        Reception = reception;
         Toilet = toilet;
         Targets = new(level);
 

@@ -59,6 +59,85 @@ public sealed class EarlyTapTests : CafeTest
         Assert.Equal(told != "", IsAdministratorBusy);
     }
 
+    [Theory]
+    [InlineData("desk, TableSingle1", "TableSingle1"), InlineData("desk, TableSingle1, TableDouble1", "TableDouble1")]
+    [InlineData("TableSingle1, desk", "")]
+    public void A_table_that_is_tapped_while_the_tap_on_the_desk_waits_is_for_the_guest_who_comes(string taps, string given)
+    {
+        OpenAndListen(level: 2);
+        var guest = AddGuest("guest", null, Visit());
+        Play(Step);
+        WalkUntil(guest, 3);
+        foreach (var name in taps.Split(", "))
+        {
+            if (name == "desk")
+                Tap(Desk());
+            else
+                Tap(Table(name));
+            Play(0.2);
+        }
+        Assert.Equal(given == "", Context.AgentManager.HasWork(AgentType.Waiter));
+        Play(4);
+        Assert.Equal(["asks guest"], _told);
+        Assert.Equal(given, TableOf("guest"));
+        Assert.Equal(given == "", IsOffered(Table("TableDouble1")));
+    }
+
+    string TableOf(string guest) => Session.Tables.TryGetClientTable(guest, out var table, out _) ? table!.Name : "";
+
+    public enum Meanwhile { Nothing, GuestGoes, TableIsTaken, TapGetsTooOld, FriendComesAlong }
+
+    [Theory]
+    [InlineData(Meanwhile.Nothing, "guest"), InlineData(Meanwhile.GuestGoes, "next")]
+    [InlineData(Meanwhile.TableIsTaken, "faster"), InlineData(Meanwhile.TapGetsTooOld, ""), InlineData(Meanwhile.FriendComesAlong, "")]
+    public void A_table_that_was_tapped_early_is_for_whom_the_tap_on_the_desk_serves_if_it_still_fits(Meanwhile what, string owner)
+    {
+        OpenAndListen(level: 2);
+        var table = Table("TableSingle1");
+        var friends = new ClientGroup("friends", ["guest", "next"]);
+        var guests = Array.ConvertAll(["guest", "next"], id => AddGuest(id, what == Meanwhile.FriendComesAlong ? friends : null, Visit()));
+        Play(Step);
+        WalkUntil(guests[0], what == Meanwhile.TapGetsTooOld ? 5 : 3);
+        Tap(Desk());
+        Play(0.1);
+        Tap(table);
+        Play(0.1);
+        if (what == Meanwhile.GuestGoes)
+            guests[0].Kill();
+        if (what == Meanwhile.TableIsTaken)
+            AddGuest("faster", null, new AutoTableWishStep { AutoTableId = table.Id }, new GoToTableWishStep { PlaceImmediately = true }, new TableIdleWishStep { IdleTime = 60 });
+        Play(6);
+        if (what == Meanwhile.TapGetsTooOld)
+        {
+            Assert.Empty(_told);
+            Tap(Desk());
+            Play(2);
+        }
+        Assert.Equal(owner, string.Join(", ", new[] { "guest", "next", "faster" }.Where(id => TableOf(id) != "")));
+        Assert.Equal(owner is "" or "faster", IsOffered(Table("TableDouble1")));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_table_that_is_to_be_wiped_after_another_errand_can_be_tapped_for_who_was_refused()
+    {
+        OpenAndListen();
+        var table = LeaveOnlyTableDirty();
+        GiveWaiter(ItemCode.Cleaner);
+        GiveWaiter(ItemCode.Drink1);   // so the next errand is in vain
+        Tap(Machine("CleanerStorage"));
+        Play(Step);
+        Tap(table);
+        Tap(Desk());
+        Play(0.2);
+        Tap(table);
+        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        Play(0.2);
+        Assert.Equal(["no table for guest", "asks guest", "asks guest"], _told);   // a refusal is told before the request that it answers
+        Assert.Equal("TableDouble1", TableOf("guest"));
+        Assert.False(Context.AgentManager.HasWork(AgentType.Waiter));
+    }
+
     [Fact]
     public void A_tap_while_nobody_is_on_his_way_is_not_kept_for_the_next_guest()
     {

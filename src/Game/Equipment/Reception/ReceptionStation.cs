@@ -27,6 +27,10 @@ public sealed partial class ReceptionStation : StationBase
 
     protected override bool IsActive => _config != null && _tableConfig != null && _checkIn != null && _checkOut != null;
 
+    /// <summary>True while a tap on the desk where guests get their tables waits for the administrator, or for a guest.</summary>
+    public bool IsTapWaiting =>
+        _checkIn is { } stand && (stand.KeepsTap || Session.AgentManager.GoesTo(AgentType.Admin, stand.Placement));
+
     protected override void OnInit()
     {
         _candySeconds = Session.Formulas.EvaluateOrDefault(FormulaId.CandyPatienceBonusTime, 0);

@@ -37,6 +37,13 @@ public sealed partial class TableStation
         return _cart != null && staff.WaiterHands is { IsFull: false } && staff.IsWaiterCalledFrom(_cart, table.Placement);
     }
 
+    /// <summary>True when the waiter is going to wipe the table, maybe after other errands.</summary>
+    bool IsCleaningOrdered(TableData table)
+    {
+        var staff = Session.AgentManager;
+        return IsUntidy(table) && staff.GoesTo(AgentType.Waiter, table.Placement, by: HasCleaner(staff.WaiterHands) ? null : _cart);
+    }
+
     void MakeDirty(TableData table)
     {
         if (table.IsClosing)

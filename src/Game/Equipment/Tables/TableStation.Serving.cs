@@ -108,7 +108,7 @@ public sealed partial class TableStation
         var isForGuests = IsTappedForGuests(place.Table);
         if (isForGuests && place.Table.CanSeat(_pendingGroup.Count))
             SelectTable(place.Table);
-        else if (isForGuests && place.Table.CanSeatSoon(_pendingGroup.Count))
+        else if (IsTappedAhead(place.Table) || (isForGuests && place.Table.CanSeatSoon(_pendingGroup.Count)))
             _chosen.Value = place.Table;
         else
         {
@@ -119,16 +119,19 @@ public sealed partial class TableStation
         return true;
     }
 
-    /// <summary>
-    /// True when the player taps the table for guests at the desk. Once he has chosen one for them, he taps another that is dirty only to
-    /// have it wiped.
-    /// </summary>
-    bool IsTappedForGuests(TableData table)
-    {
-        if (_mode.Value != TableSelectionMode.Selection || table.Seats.Length < _pendingGroup.Count)
-            return false;
-        return _chosen.Value == null || _chosen.Value == table || !IsUntidy(table);
-    }
+    /// <summary>True when the player taps the table for the guests whom he is asked about.</summary>
+    bool IsTappedForGuests(TableData table) => _mode.Value == TableSelectionMode.Selection
+        && table.Seats.Length >= _pendingGroup.Count
+        && !IsOnlyToBeWiped(table);
+
+    /// <summary>True when the player taps the table for whom he will be asked about next, because he has just tapped the desk.</summary>
+    bool IsTappedAhead(TableData table) => _mode.Value == TableSelectionMode.Normal
+        && Session.Reception.IsTapWaiting
+        && (table.IsFreeSoon.Value || IsCleaningOrdered(table))
+        && !IsOnlyToBeWiped(table);
+
+    /// <summary>True when the player taps a dirty table only to have it wiped, for he has chosen another one already.</summary>
+    bool IsOnlyToBeWiped(TableData table) => _chosen.Value != null && _chosen.Value != table && IsUntidy(table);
 
     void SendWaiter(TableRef place) => Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
 

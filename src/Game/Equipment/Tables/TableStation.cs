@@ -25,7 +25,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     readonly List<string> _pendingGroup = [];
     readonly ReactiveValue<TableSelectionMode> _mode = new();
 
-    /// <summary>The table that the player has chosen before it is clean.</summary>
+    /// <summary>The table that the player has chosen before it is clean, or before the guest at the desk is asked.</summary>
     readonly ReactiveValue<TableData?> _chosen = new();
     readonly SerialDisposable _request = new();
     TableConfig? _config;
@@ -119,7 +119,8 @@ public sealed partial class TableStation : StationBase, ITableStation
     /// <summary>Lets the player choose a table for a guest at the desk and his friends.</summary>
     void OfferTables(GameEvents.TableRequestArgs request)
     {
-        EndSelection();
+        if (_mode.Value == TableSelectionMode.Selection)
+            EndSelection();
         FollowCloth();
         _pendingGroup.Add(request.ClientId);
         foreach (var id in request.GroupIds ?? [])
@@ -147,15 +148,20 @@ public sealed partial class TableStation : StationBase, ITableStation
 
     void EndSelection()
     {
-        _mode.Value = TableSelectionMode.Normal;
+        CloseRequest();
         _chosen.Value = null;
+    }
+
+    void CloseRequest()
+    {
+        _mode.Value = TableSelectionMode.Normal;
         _pendingGroup.Clear();
     }
 
     void RefuseTable()
     {
         string[] group = [.. _pendingGroup];
-        EndSelection();
+        CloseRequest();
         Session.Events.OnNoFreeTables.Invoke(new(group[0], group));
     }
 
@@ -168,11 +174,18 @@ public sealed partial class TableStation : StationBase, ITableStation
         Session.Events.OnTableSelected.Invoke(new(group[0], group, table.Id));
     }
 
-    /// <summary>Seats the group as soon as its table is clean. When all tables are lost meanwhile, the group is refused.</summary>
+    /// <summary>
+    /// Seats the group as soon as its table is clean. When all tables are lost meanwhile, the group is refused. A table that was chosen
+    /// before anybody was asked is forgotten with the tap on the desk.
+    /// </summary>
     void FollowSelection()
     {
         if (_mode.Value != TableSelectionMode.Selection)
+        {
+            if (_chosen.Value != null && !Session.Reception.IsTapWaiting)
+                _chosen.Value = null;
             return;
+        }
         if (_chosen.Value is { } chosen)
         {
             if (chosen.CanSeat(_pendingGroup.Count))
@@ -180,7 +193,7 @@ public sealed partial class TableStation : StationBase, ITableStation
                 SelectTable(chosen);
                 return;
             }
-            if (!chosen.IsFreeSoon.Value)
+            if (!chosen.CanSeatSoon(_pendingGroup.Count))
                 _chosen.Value = null;
         }
         if (!HasTableFor(_pendingGroup.Count))

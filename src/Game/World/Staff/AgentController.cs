@@ -89,6 +89,20 @@ public sealed class AgentController : IDisposable
         return next?.Value.Target == second;
     }
 
+    /// <summary>True when one of the agent's tasks leads to a place.</summary>
+    /// <param name="by">Where he is or goes before that.</param>
+    public bool GoesTo(IPlacement place, IPlacement? by = null)
+    {
+        var hasBeenThere = by == null || _activeHandle?.Target == by;
+        foreach (var task in _queue)
+        {
+            if (hasBeenThere && task.Target == place)
+                return true;
+            hasBeenThere |= task.Target == by;
+        }
+        return false;
+    }
+
     /// <param name="isNext">The task comes before all others. Only an agent whom a station has can get one.</param>
     public EnqueueResult Enqueue(AgentTask task, bool isNext = false)
     {

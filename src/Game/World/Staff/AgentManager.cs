@@ -156,6 +156,9 @@ public sealed class AgentManager : IDisposable
     /// <summary>True when the waiter goes from one place straight to the other. He is at the first one, or on his way there.</summary>
     public bool IsWaiterCalledFrom(IPlacement first, IPlacement second) => Of(AgentType.Waiter).GoesFrom(first, second);
 
+    /// <inheritdoc cref="AgentController.GoesTo"/>
+    public bool GoesTo(AgentType agent, IPlacement place, IPlacement? by = null) => Of(agent).GoesTo(place, by);
+
     /// <summary>The body of an agent. Null while no room is open.</summary>
     public ServentaAgentView? GetAgentView(AgentType agent) => (int)agent < _controllers.Count ? Of(agent).View.Value : null;
 
