@@ -100,6 +100,33 @@ public sealed class LessonWalkTests : GameTest
         Whoever_only_follows_finger_and_light_gets_to_its_end(id);
     }
 
+    /// <summary>The player taps the two who are still coming, and their table.</summary>
+    [Fact]
+    public void Whoever_has_given_two_guests_their_table_before_the_lesson_is_not_asked_for_it()
+    {
+        var running = Begin("client-pairs");
+        var (guests, tables, isAhead, isAsked) = (new List<Client>(), new List<TableViewPlacement>(), false, false);
+        Assert.True(FollowUntil(() =>
+        {
+            if (GameSessionContext.Running is { State: SessionState.Play, Clients: { } clients } session)
+            {
+                clients.CopyClientsTo(guests);
+                if (guests.Find(static guest => guest is { Group.Count: 2, CurrentWish: EnterReceptionWishStep }) is { } leader)
+                {
+                    session.Tables!.GetTablesWithCapacity(tables, 2);
+                    leader.View.HearTap();
+                    tables[0].View.Value!.CastBegin(0, 0, 0);
+                    isAhead = true;
+                }
+            }
+            isAsked |= Highlighter.HighlightedCount > 0;
+            return Context.Running != running;
+        }), Stuck(running));
+        Assert.Equal((true, false), (isAhead, isAsked));
+        Assert.DoesNotContain(Logged, line => line.StartsWith("\"client-pairs\" ends", StringComparison.Ordinal));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A boost has filled them, or what the waiter was about to fetch, and nothing but the machine can be tapped.</summary>
     [Theory]
     [InlineData(ItemCode.Universal)]

@@ -23,12 +23,18 @@ public sealed class ClientPairsTutorial : TutorialScenario
     {
         var leader = await FindLeaderAsync(token);
         await SettleAsync(token);
+        if (!WaitsForTable(leader))
+            return;
         var session = await TutorialActions.WaitForSessionAsync(token);
         using (Actions.Highlight(WhoIsMeant(session, leader)))
             await Actions.AskForTapAsync(Phrase(1), leader, token, pauseModelTime: true);
         await SettleAsync(token);
-        await ChooseTableAsync(session, token);
+        if (WaitsForTable(leader))
+            await ChooseTableAsync(session, token);
     }
+
+    /// <summary>False when a quick player has tapped a table for the two before they stood at the desk.</summary>
+    static bool WaitsForTable(Client leader) => leader.CurrentWish is TableRequestWishStep;
 
     async Task<Client> FindLeaderAsync(CancellationToken token)
     {
