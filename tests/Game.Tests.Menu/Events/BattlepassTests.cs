@@ -59,7 +59,7 @@ public sealed class BattlepassTests : GameTest
     public void The_golden_ticket_counts_hours_not_seconds()
     {
         var prizes = Config.GetPremiumRewardGroups(0, Config.Count);
-        Assert.Contains(prizes, static prize => prize is { Total: 18000, TotalText: "5 h " });
+        Assert.Contains(prizes, static prize => prize is { Total: 18000, TotalText: "5\u00a0h " });
         Assert.Contains(prizes, static prize => prize is { Total: 90, TotalText: "90" });
     }
 

@@ -112,6 +112,7 @@ public sealed class ConnectionTests : NetworkTest
         Server.Accounts.EndTokens();
         Play(network.SendAsync(new CommandSaveGameMetaGet()));
         PlayFrames(5);
+        Assert.True(DiskWriter.Finish(TimeSpan.FromSeconds(30)));
         string[] secrets = [account.AccessToken, network.AccessToken];
         var written = string.Join('\n', Logged.Select(static line => line.Text + line.Stack)) + string.Concat(Directory.GetFiles(Folder).Select(File.ReadAllText));
         Assert.All(secrets, secret => Assert.DoesNotContain(secret, written));
