@@ -131,7 +131,7 @@ public sealed class EarlyTapTests : CafeTest
         Tap(Desk());
         Play(0.2);
         Tap(table);
-        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        PlayUntilWiped(table);
         Play(0.2);
         Assert.Equal(["no table for guest", "asks guest", "asks guest"], _told);   // a refusal is told before the request that it answers
         Assert.Equal("TableDouble1", TableOf("guest"));
@@ -242,7 +242,7 @@ public sealed class EarlyTapTests : CafeTest
         Play(0.2);
         Assert.Equal(CleanState.Dirty, StateOf(table));
         Tap(table);
-        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        PlayUntilWiped(table);
         Play(0.2);
         Assert.True(Session.Tables.TryGetClientTable("guest", out _, out _));
         Assert.False(Context.AgentManager.HasWork(AgentType.Waiter));
@@ -270,7 +270,7 @@ public sealed class EarlyTapTests : CafeTest
         Tap(Desk());
         Play(0.2);
         Tap(table);
-        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        PlayUntilWiped(table);
         Play(0.2);
         Assert.Equal(["asks guest"], _told);
         Assert.True(Session.Tables.TryGetClientTable("guest", out _, out _));
@@ -303,7 +303,7 @@ public sealed class EarlyTapTests : CafeTest
         Tap(Desk());
         Play(0.2);
         Tap(table);
-        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        PlayUntilWiped(table);
         Play(0.2);
         Assert.True(Session.Tables.TryGetClientTable("guest", out var given, out _));
         Assert.Same(table, given);
@@ -328,7 +328,7 @@ public sealed class EarlyTapTests : CafeTest
             guest.CurrentWish!.PatienceTimer!.Expire();
         else
             guest.Kill();
-        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        PlayUntilWiped(table);
         Play(3);
         Assert.False(Session.Tables.TryGetClientTable("guest", out _, out _) || Session.Tables.TryGetClientTable("next", out _, out _));
         Tap(Desk());
@@ -361,7 +361,7 @@ public sealed class EarlyTapTests : CafeTest
         Play(3);
         Tap(Machine("CleanerStorage"));
         Tap(Desk());
-        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
+        PlayUntilWiped(table);
         Play(1);
         Assert.False(Session.Tables.TryGetClientTable("guest", out _, out _));
         Assert.True(IsOffered(Table("TableSingle1")));
@@ -439,4 +439,7 @@ public sealed class EarlyTapTests : CafeTest
         Play(1.5);
         Assert.Equal(isServed, order.IsComplete);
     }
+
+    static void PlayUntilWiped(TableViewPlacement table) =>
+        PlayUntil(() => StateOf(table) == CleanState.Clean, "the waiter wipes the table");
 }

@@ -300,8 +300,7 @@ public sealed class CloudSaveTests : ServerTest
         Assert.Equal(70, CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Hard));
     }
 
-    [Fact]
-    public void What_both_saves_have_is_no_reason_to_ask()
+    void BuyAndSaveAtServer()
     {
         StartServer();
         GoTo(_home);
@@ -310,6 +309,12 @@ public sealed class CloudSaveTests : ServerTest
         GameLoop.Play(1);
         GoTo(_home);   // which brings the save to the server
         PlayUntil(static () => Preferences.GetInt("cloud-save.purchases") == 1);
+    }
+
+    [Fact]
+    public void What_both_saves_have_is_no_reason_to_ask()
+    {
+        BuyAndSaveAtServer();
         Announce(1009);
         GoTo(_home);
         Assert.Equal(1, Downloads());
@@ -318,13 +323,7 @@ public sealed class CloudSaveTests : ServerTest
     [Fact]
     public void A_save_that_was_lost_comes_back_without_a_question()
     {
-        StartServer();
-        GoTo(_home);
-        Win(6);
-        Buy();
-        GameLoop.Play(1);
-        GoTo(_home);   // which brings the save to the server
-        PlayUntil(static () => Preferences.GetInt("cloud-save.purchases") == 1);
+        BuyAndSaveAtServer();
         GameLoop.Reset();
         foreach (var file in Directory.GetFiles(_home, "data*"))
             File.Delete(file);

@@ -113,7 +113,7 @@ public sealed partial class TableStation
         else
         {
             SendWaiter(place);
-            if (isForGuests && IsAboutToBeWiped(place.Table))
+            if (isForGuests && IsAboutToBeWiped(place.Table))   // by the waiter who has just been sent
                 _chosen.Value = place.Table;
         }
         return true;

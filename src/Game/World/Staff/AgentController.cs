@@ -73,6 +73,9 @@ public sealed class AgentController : IDisposable
     /// <summary>The tasks that wait for the agent. He walks to the first one; what he serves is not among them any more.</summary>
     public IReadOnlyCollection<AgentTask> Queue => _queue;
 
+    /// <summary>The first task that waits for the agent.</summary>
+    public AgentTask? NextTask => _queue.First?.Value;
+
     /// <summary>True while a station has the agent.</summary>
     public bool IsBusy => _activeHandle != null;
 
@@ -144,7 +147,7 @@ public sealed class AgentController : IDisposable
 
     void StartNextTask(ServentaAgentView view)
     {
-        if (_queue.First?.Value is not { } task)
+        if (NextTask is not { } task)
             return;
         _currentTask = task;
         view.SetTarget(task.Target!.GetAgentCoordinates().Position);

@@ -1,4 +1,3 @@
-using System.Linq;
 using System.Reactive.Disposables;
 using Engine;
 using Game.Boosts;
@@ -147,8 +146,8 @@ public sealed class AgentManager : IDisposable
     /// <summary>True while a task waits for the agent.</summary>
     public bool HasErrand(AgentType agent) => NextErrand(agent) != null;
 
-    /// <summary>The first task that waits for the agent.</summary>
-    public AgentTask? NextErrand(AgentType agent) => Of(agent).Queue.FirstOrDefault();
+    /// <inheritdoc cref="AgentController.NextTask"/>
+    public AgentTask? NextErrand(AgentType agent) => Of(agent).NextTask;
 
     /// <summary>True when the waiter's next errand leads to this place. If he is there already, he is called again.</summary>
     public bool IsWaiterCalledTo(IPlacement place) => NextErrand(AgentType.Waiter)?.Target == place;

@@ -1,6 +1,6 @@
 using Engine;
-using Game.Equipment;
 using Game.Config;
+using Game.Equipment;
 using Game.Level;
 using Game.World;
 using SVCore;
