@@ -75,8 +75,9 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
 
     public void StopMoving() => _velocity = default;
 
-    /// <summary>Whether the middle of something in the content can be seen.</summary>
-    public bool IsInView(RectTransform row) => Viewport.Rect.Contains(PlaceInView(row).Center);
+    /// <summary>Whether the middle of something can be seen. What does not lie in the content is never scrolled away.</summary>
+    public bool IsInView(RectTransform row) =>
+        !_content.IsAlive() || !row.IsBelow(_content) || Viewport.Rect.Contains(PlaceInView(row).Center);
 
     /// <summary>
     /// Moves on towards a row until the player sees it as a whole, and that there is more behind it. True when it is there.
