@@ -11,6 +11,7 @@ public sealed class ModalShadow : Behaviour
 {
     const float FadeInSpeed = 13, FadeOutSpeed = 35;   // shares of the remaining way in a second
     const float MoveSeconds = 0.15f;
+    const float SamePlace = 60;   // pixels on a screen of 96 dots an inch
 
     /// <summary>The brightness that the shadow is thought to lie on when a colour is taken out of it.</summary>
     const float Background = 0.6f;
@@ -23,6 +24,8 @@ public sealed class ModalShadow : Behaviour
     float _alpha;       // how dark both shadows are together
     float _moved = 1;   // which part of that is at the new place
     bool _released = true, _isFormerAbove;
+    Vector2? _lastTouch, _openedBy;   // where the player has touched the screen last, and where he had when the window came
+    double _openedAt;
 
     /// <summary>True when the shadow was clicked, and the window has not been told yet.</summary>
     public bool DeactivateRequested { get; private set; }
@@ -36,9 +39,14 @@ public sealed class ModalShadow : Behaviour
     }
 
     /// <summary>
-    /// Takes a click on the shadow. Taps that go on and on are ignored, because they were meant for something behind the window.
+    /// Takes a click on the shadow. Taps that go on and on are ignored, because they were meant for something behind the window, and so is
+    /// another tap on the button that has opened it.
     /// </summary>
-    public void RequestDeactivate() => DeactivateRequested = !Input.IsPressInSeries;
+    public void RequestDeactivate() => DeactivateRequested = !Input.IsPressInSeries && !IsOnOpener;
+
+    bool IsOnOpener => Time.UnscaledNow < _openedAt + PressRule.SecondsToStop
+        && _lastTouch is { } here && _openedBy is { } there
+        && Vector2.Distance(here, there) < SamePlace * Screen.Dpi / 96;
 
     public void Deactivated() => DeactivateRequested = false;
 
@@ -53,6 +61,8 @@ public sealed class ModalShadow : Behaviour
             _moved = 0;
             MoveUnder(_window, _former.Transform);
         }
+        if (window != _window || _released)
+            (_openedBy, _openedAt) = (_lastTouch, Time.UnscaledNow);
         _window = window;
         MoveUnder(window, Transform);
     }
@@ -85,6 +95,12 @@ public sealed class ModalShadow : Behaviour
         _fill = GetInChildren<Image>(includeInactive: true);
         _formerFill = _former?.GetInChildren<Image>(includeInactive: true);
         _shadowColor = _fill?.Color ?? default;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Input.PointerChanges is [.., var change])
+            _lastTouch = change.Position;
     }
 
     protected override void OnLateUpdate()
