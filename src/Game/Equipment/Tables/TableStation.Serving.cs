@@ -18,6 +18,9 @@ public sealed partial class TableStation
     /// <summary>How long after the waiter has left a table an order still calls him back.</summary>
     const double SecondsToCallBack = 1.5;
 
+    /// <summary>How long a waiter who came before the guests is called back by their order.</summary>
+    const double SecondsToExpect = 8;
+
     /// <summary>The table at which the waiter could do nothing, and until when he goes back there once he can.</summary>
     (TableRef Place, double Until)? _leftInVain;
 
@@ -159,7 +162,11 @@ public sealed partial class TableStation
         else if (!wasOrderMet && Array.Exists(table.Seats, static seat => seat.Value is { IsSeated: true }))
             Refuse(table, waiter, EmptyOrderSignal.Instance, LeaveInVain);
         else
+        {
+            if (Array.Exists(table.Seats, static seat => seat.Value is { IsSeated: false }))   // they are on their way here
+                _leftInVain = (new(table, firstSeat), CoreHub.TimeTools.ModelTime + SecondsToExpect);
             table.ReleaseAgent();
+        }
 
         void DeliverAgain() => Deliver(table, firstSeat, waiter.Hands);
 
