@@ -19,6 +19,11 @@ public static class SafeFile
 {
     const int MostTries = 5, RetryDelay = 10;   // milliseconds
 
+    /// <summary>
+    /// How long a virus scanner or a backup may keep a file from being replaced, as only Windows lets them. It reads each file that is new.
+    /// </summary>
+    static readonly TimeSpan _patienceToReplace = OperatingSystem.IsWindows() ? TimeSpan.FromSeconds(2) : TimeSpan.Zero;
+
     /// <summary>Threads that wait for a file which they read, and since when.</summary>
     static readonly ConcurrentDictionary<int, long> _readers = [];
 
@@ -30,7 +35,7 @@ public static class SafeFile
 
     /// <summary>Replaces the file in one step. The former content is kept beside it as ".bak" when asked.</summary>
     public static void Write(string path, ReadOnlySpan<byte> data, bool keepFormer = false) =>
-        Write(path, data, path + ".new", keepFormer ? path + ".bak" : null);
+        Write(path, data, path + ".new", keepFormer ? path + ".bak" : null, _patienceToReplace);
 
     /// <summary>Replaces the file in one step.</summary>
     /// <param name="temporary">Where the data waits until all of it is on the disk.</param>
@@ -61,7 +66,7 @@ public static class SafeFile
         var arriving = path + ".new";
         File.Delete(arriving);   // one that is there would keep its own rights
         WriteThrough(arriving, data, options);
-        File.Move(arriving, path, overwrite: true);
+        Replace(path, arriving, _patienceToReplace);
         Disk.FlushFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
     }
 

@@ -23,6 +23,7 @@ sealed class CatalogFile(string path) : IDisposable
     FileStream? _claim;
     bool _isUsedElsewhere, _isNew, _doesWithoutUnreadable;
     byte[]? _readHash;   // of the content that was read
+    readonly HashSet<string> _known = [];   // hashes of what this game has read from the file or written there last
 
     /// <summary>How long a game that is just ending, a virus scanner or a network may keep a file from being read.</summary>
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(3);
@@ -53,8 +54,13 @@ sealed class CatalogFile(string path) : IDisposable
         if (!TryRead(path, waiting, out var data))
             return Fail(out notice);
         _readHash = data == null ? null : SHA256.HashData(data);
+        _known.Add(NameOf(path));
         if (data != null && parse(data) is { } present)
-            return present;
+        {
+            // Another program has kept the file from being replaced until the game was ended: the newer content still waits beside it.
+            var isLater = File.GetLastWriteTimeUtc(_temporary) > File.GetLastWriteTimeUtc(path);
+            return isLater && TryRead(_temporary, waiting, out var waited) && waited != null ? parse(waited) ?? present : present;
+        }
         if (data != null)
             _lost.Add(path);
 
@@ -98,8 +104,9 @@ sealed class CatalogFile(string path) : IDisposable
     {
         if (_isUsedElsewhere && !ClaimLate())
             return false;
-        if (_isNew && File.Exists(path))
-            _lost.Add(path);   // for example in a network folder that was not there when the file was read
+        // Somebody else's save, for example in a network folder that was not there when the file was read.
+        if (File.Exists(path) && !_known.Contains(NameOf(path)))
+            _lost.Add(path);
         _isNew = false;
         if (_lost.Count > 0)
         {
@@ -109,7 +116,11 @@ sealed class CatalogFile(string path) : IDisposable
             File.Delete(trial);
             SetLostAside();
         }
+        var present = NameOf(path);
+        _known.Add(Convert.ToHexString(SHA256.HashData(data)));   // before, for a disk may fail after it has taken the file
         SafeFile.Write(path, data, _temporary, _former, PatienceToReplace);
+        _known.Remove(present);
+        _known.Add(Convert.ToHexString(SHA256.HashData(data)));
         return true;
     }
 
@@ -145,6 +156,7 @@ sealed class CatalogFile(string path) : IDisposable
         {
             SetLostAside();
             File.Move(file, path);
+            _known.Add(NameOf(path));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -200,6 +212,8 @@ sealed class CatalogFile(string path) : IDisposable
         Dispose();
         return false;
     }
+
+    static string NameOf(string file) => HashOf(file) is { } hash ? Convert.ToHexString(hash) : "";
 
     static byte[]? HashOf(string file)
     {
