@@ -145,7 +145,7 @@ public sealed class LevelFlowTests : GameTest
         Purse.SetBalance(CurrencyTypeEnum.SecondChanceTicket, 1, GenericOperationSource.Unknown);
         Begin(1);
         var session = Session.CurrentSessionId;
-        for (var coinsLeft = 1000; coinsLeft >= 900; coinsLeft -= 100)
+        for (var coinsLeft = 1000; coinsLeft >= 970; coinsLeft -= 30)
         {
             End(LevelEndReason.RunOutMainTime);
             PlayUntil(IsOffered);
@@ -231,10 +231,10 @@ public sealed class LevelFlowTests : GameTest
     /// </summary>
     [Theory]
     [InlineData(1, 500, "two things"), InlineData(2, 500, "Cleaning Cart: cleans 0.7")]
-    [InlineData(3, 500, "100 coins"), InlineData(3, 0, "Cleaning Cart")]
+    [InlineData(3, 500, "30 coins"), InlineData(3, 0, "Cleaning Cart")]
     [InlineData(1, 500, "the last guest", 2)]   // nobody orders anything yet
     [InlineData(2, 500, "In your pocket: Running Shoes.", 5, true)]
-    [InlineData(3, 500, "100 coins", 5, true), InlineData(4, 500, "Cleaning Cart", 5, true)]
+    [InlineData(3, 500, "30 coins", 5, true), InlineData(4, 500, "Cleaning Cart", 5, true)]
     public void Who_loses_a_level_again_is_told_something_new(int tries, int coins, string told, int level = 5, bool hasBoost = false)
     {
         var boosts = CoreHub.ContextManager.Get<BoostsContext>();
