@@ -7,8 +7,17 @@ sealed class ReceptionStand(ReceptionViewPlacement placement)
 
     public StationClientQueue Line { get; } = new();
 
-    /// <summary>Whether somebody stands in line or is on his way to it.</summary>
-    public bool HasGuests => Line.Queue.Count > 0 || Line.Approaching.Count > 0;
+    /// <summary>Who is to be helped next. He stands in line or is on his way to it.</summary>
+    public QueuedClient? Next
+    {
+        get
+        {
+            for (var i = 0; i < Line.Queue.Count; i++)
+                if (!Line.Queue[i].IsDone)
+                    return Line.Queue[i];
+            return Line.Approaching.Count > 0 ? Line.Approaching[0] : null;
+        }
+    }
 
     /// <summary>When the player has last tapped the desk, in seconds of the level.</summary>
     public double LastTap { get; set; }

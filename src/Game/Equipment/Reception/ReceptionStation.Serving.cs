@@ -30,7 +30,7 @@ public sealed partial class ReceptionStation
         if (stand.Line.Current.Value is not { } client)
         {
             administrator.Dispose();
-            stand.KeepsTap = stand.HasGuests && IsTapFresh(stand);
+            stand.KeepsTap = stand.Next != null && IsTapFresh(stand);
             return;
         }
         ReleaseAdministrator();

@@ -27,9 +27,9 @@ public sealed partial class ReceptionStation : StationBase
 
     protected override bool IsActive => _config != null && _tableConfig != null && _checkIn != null && _checkOut != null;
 
-    /// <summary>True while a tap on the desk where guests get their tables waits for the administrator, or for a guest.</summary>
-    public bool IsTapWaiting =>
-        _checkIn is { } stand && (stand.KeepsTap || Session.AgentManager.GoesTo(AgentType.Admin, stand.Placement));
+    /// <summary>How many guests will be asked next which table they get, because the desk was tapped. 0 while nobody will.</summary>
+    public int GuestsToAsk => _checkIn is { Next: { } client } stand
+        && (stand.KeepsTap || Session.AgentManager.GoesTo(AgentType.Admin, stand.Placement)) ? client.Group?.Count ?? 1 : 0;
 
     protected override void OnInit()
     {
@@ -217,7 +217,7 @@ public sealed partial class ReceptionStation : StationBase
         var isSameDesk = other.Placement == stand.Placement.SharedDesk || other.Placement.SharedDesk == stand.Placement;
         if (!isSameDesk || CanHelp(stand))
             return stand;
-        return CanHelp(other) || (other.HasGuests && !stand.HasGuests) ? other : stand;
+        return CanHelp(other) || (other.Next != null && stand.Next == null) ? other : stand;
     }
 
     /// <summary>True while somebody stands there who can pay, or for whom there is a table that he has not been asked about yet.</summary>

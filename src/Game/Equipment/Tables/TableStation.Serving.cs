@@ -102,40 +102,6 @@ public sealed partial class TableStation
 
     public override void HearTap(string clientId) => TapSeat(clientId);
 
-    protected override bool TryHandleUserAction(UserAction action)
-    {
-        if (action.Type != UserAction.Tap || !TableRef.TryParse(action.TargetId, _tables, out var place))
-            return false;
-        if (!place.Table.IsOpen)
-            return true;
-        var isForGuests = IsTappedForGuests(place.Table);
-        if (isForGuests && place.Table.CanSeat(_pendingGroup.Count))
-            SelectTable(place.Table);
-        else if (IsTappedAhead(place.Table) || (isForGuests && place.Table.CanSeatSoon(_pendingGroup.Count)))
-            _chosen.Value = place.Table;
-        else
-        {
-            SendWaiter(place);
-            if (isForGuests && IsAboutToBeWiped(place.Table))   // by the waiter who has just been sent
-                _chosen.Value = place.Table;
-        }
-        return true;
-    }
-
-    /// <summary>True when the player taps the table for the guests whom he is asked about.</summary>
-    bool IsTappedForGuests(TableData table) => _mode.Value == TableSelectionMode.Selection
-        && table.Seats.Length >= _pendingGroup.Count
-        && !IsOnlyToBeWiped(table);
-
-    /// <summary>True when the player taps the table for whom he will be asked about next, because he has just tapped the desk.</summary>
-    bool IsTappedAhead(TableData table) => _mode.Value == TableSelectionMode.Normal
-        && Session.Reception.IsTapWaiting
-        && (table.IsFreeSoon.Value || IsCleaningOrdered(table))
-        && !IsOnlyToBeWiped(table);
-
-    /// <summary>True when the player taps a dirty table only to have it wiped, for he has chosen another one already.</summary>
-    bool IsOnlyToBeWiped(TableData table) => _chosen.Value != null && _chosen.Value != table && IsUntidy(table);
-
     void SendWaiter(TableRef place) => Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
 
     /// <summary>Lets the waiter clean the table or serve the guests, now that he has come.</summary>

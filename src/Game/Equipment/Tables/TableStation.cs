@@ -21,13 +21,6 @@ public sealed partial class TableStation : StationBase, ITableStation
     readonly List<TableData> _order = [];
     readonly Dictionary<string, TableRef> _seats = [];     // by guest
 
-    /// <summary>The guests for whom the player is choosing a table.</summary>
-    readonly List<string> _pendingGroup = [];
-    readonly ReactiveValue<TableSelectionMode> _mode = new();
-
-    /// <summary>The table that the player has chosen before it is clean, or before the guest at the desk is asked.</summary>
-    readonly ReactiveValue<TableData?> _chosen = new();
-    readonly SerialDisposable _request = new();
     TableConfig? _config;
     CleanerItemConfig? _cleaner;
     IPlacement? _cart;   // where the waiter fetches the cloth
@@ -45,7 +38,6 @@ public sealed partial class TableStation : StationBase, ITableStation
             .FirstOrDefault(static machine => machine.ProductCode == ItemCode.Cleaner);
         _dishes = new(Session);
         WhenPlayBegins(() => Schedule(StartOrders));
-        Disposables.Add(_request);
         foreach (var placement in Session.RestaurantView.Placements.OfType<TableViewPlacement>())
             RegisterTable(placement);
         var events = Session.Events;
@@ -72,7 +64,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     }
 
     TableViewBindingData Describe(TableData table) => new(
-        Mode: _mode.CombineLatest(_chosen, (mode, chosen) => IsOffered(table, chosen) ? mode : TableSelectionMode.Normal),
+        Mode: _choice.Select(choice => choice.Offers(table) ? TableSelectionMode.Selection : TableSelectionMode.Normal),
         CleanState: table.CleanState,
         IsFree: table.IsFreeSoon,
         IsLocked: table.IsLocked,
@@ -116,90 +108,6 @@ public sealed partial class TableStation : StationBase, ITableStation
         }
     }
 
-    /// <summary>Lets the player choose a table for a guest at the desk and his friends.</summary>
-    void OfferTables(GameEvents.TableRequestArgs request)
-    {
-        if (_mode.Value == TableSelectionMode.Selection)
-            EndSelection();
-        FollowCloth();
-        _pendingGroup.Add(request.ClientId);
-        foreach (var id in request.GroupIds ?? [])
-            if (id != request.ClientId)
-                _pendingGroup.Add(id);
-        if (!HasTableFor(_pendingGroup.Count))
-        {
-            RefuseTable();
-            return;
-        }
-        _mode.Value = TableSelectionMode.Selection;
-        _request.Disposable = request.Cancellation.Register(EndSelection);
-    }
-
-    public bool HasTableFor(int guests)
-    {
-        foreach (var table in _order)
-            if (table.CanSeatSoon(guests))
-                return true;
-        return false;
-    }
-
-    /// <summary>True while the table calls for attention. Once the player has chosen, only his table still does.</summary>
-    bool IsOffered(TableData table, TableData? chosen) => table.Seats.Length >= _pendingGroup.Count && (chosen == null || chosen == table);
-
-    void EndSelection()
-    {
-        CloseRequest();
-        _chosen.Value = null;
-    }
-
-    void CloseRequest()
-    {
-        _mode.Value = TableSelectionMode.Normal;
-        _pendingGroup.Clear();
-    }
-
-    void RefuseTable()
-    {
-        string[] group = [.. _pendingGroup];
-        CloseRequest();
-        Session.Events.OnNoFreeTables.Invoke(new(group[0], group));
-    }
-
-    void SelectTable(TableData table)
-    {
-        _request.Disposable = null;
-        string[] group = [.. _pendingGroup];
-        AssignGroup(group, table);
-        EndSelection();
-        Session.Events.OnTableSelected.Invoke(new(group[0], group, table.Id));
-    }
-
-    /// <summary>
-    /// Seats the group as soon as its table is clean. When all tables are lost meanwhile, the group is refused. A table that was chosen
-    /// before anybody was asked is forgotten with the tap on the desk.
-    /// </summary>
-    void FollowSelection()
-    {
-        if (_mode.Value != TableSelectionMode.Selection)
-        {
-            if (_chosen.Value != null && !Session.Reception.IsTapWaiting)
-                _chosen.Value = null;
-            return;
-        }
-        if (_chosen.Value is { } chosen)
-        {
-            if (chosen.CanSeat(_pendingGroup.Count))
-            {
-                SelectTable(chosen);
-                return;
-            }
-            if (!chosen.CanSeatSoon(_pendingGroup.Count))
-                _chosen.Value = null;
-        }
-        if (!HasTableFor(_pendingGroup.Count))
-            RefuseTable();
-    }
-
     /// <summary>Keeps a seat for each guest of a group, the first seat for the first guest.</summary>
     void AssignGroup(IReadOnlyList<string> clientIds, TableData table)
     {
@@ -231,7 +139,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     {
         FollowCloth();
         CallWaiterBack();
-        FollowSelection();
+        FollowChoice();
         FreeSeatsOfMissingGuests();
     }
 
@@ -484,7 +392,7 @@ public sealed partial class TableStation : StationBase, ITableStation
 
     public override void Stop()
     {
-        EndSelection();
+        _choice.Value = TableChoice.None;
         foreach (var table in _order)
             table.Reset();
         _seats.Clear();
