@@ -60,7 +60,7 @@ public sealed class BattlepassTests : GameTest
     {
         var prizes = Config.GetPremiumRewardGroups(0, Config.Count);
         Assert.Contains(prizes, static prize => prize is { Total: 18000, TotalText: "5\u00a0h " });
-        Assert.Contains(prizes, static prize => prize is { Total: 90, TotalText: "90" });
+        Assert.Contains(prizes, static prize => prize is { Total: 130, TotalText: "130" });
     }
 
     [Theory]
@@ -142,8 +142,8 @@ public sealed class BattlepassTests : GameTest
         Assert.Equal((true, 2, 25), (Pass.IsComplete, Pass.ExtraRewardCount, Pass.TotalMedals.Value));
         Assert.Null(Pass.ConsumeExtraReward());
         Pass.SetVipActive(true, Reason);
-        Assert.Equal([50, 50, 0], Enumerable.Range(0, 3).Select(static _ => Pass.ConsumeExtraReward()?.Amount.Value ?? 0));
-        Assert.Equal((5, 100), (Pass.TotalMedals.Value, Purse.GetBalance(CurrencyTypeEnum.Soft)));
+        Assert.Equal([20, 20, 0], Enumerable.Range(0, 3).Select(static _ => Pass.ConsumeExtraReward()?.Amount.Value ?? 0));
+        Assert.Equal((5, 40), (Pass.TotalMedals.Value, Purse.GetBalance(CurrencyTypeEnum.Soft)));
     }
 
     [Fact]
