@@ -26,23 +26,36 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         context.RegisterCompilationStartAction(start =>
         {
             var floors = ReadFloors(start.Options.AdditionalFiles);
-            start.RegisterSyntaxNodeAction(node => Check(node, floors), SyntaxKind.UsingDirective);
+            start.RegisterSemanticModelAction(file => Check(file, floors));
         });
     }
 
-    static void Check(SyntaxNodeAnalysisContext context, Dictionary<string, int> floors)
+    /// <summary>
+    /// Names each folder above the file's own once, where the file first uses something of it. A type that is only inferred counts as well,
+    /// and so does a member of one.
+    /// </summary>
+    static void Check(SemanticModelAnalysisContext context, Dictionary<string, int> floors)
     {
-        var file = (CompilationUnitSyntax)context.Node.SyntaxTree.GetRoot(context.CancellationToken);
-        var user = FolderOf(file.Members.OfType<BaseNamespaceDeclarationSyntax>().FirstOrDefault()?.Name);
-        var used = FolderOf(((UsingDirectiveSyntax)context.Node).Name);
-        if (floors.TryGetValue(user, out var floor) && floors.TryGetValue(used, out var other) && other > floor)
-            context.ReportDiagnostic(Diagnostic.Create(_rule, context.Node.GetLocation(), user, used));
+        var file = (CompilationUnitSyntax)context.SemanticModel.SyntaxTree.GetRoot(context.CancellationToken);
+        var space = file.Members.OfType<BaseNamespaceDeclarationSyntax>().FirstOrDefault();
+        var user = FolderOf(space?.Name.ToString());
+        if (!floors.TryGetValue(user, out var floor))
+            return;
+
+        var named = new HashSet<string>();
+        foreach (var name in space!.DescendantNodes().OfType<SimpleNameSyntax>())
+        {
+            var symbol = context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol;
+            var used = symbol is null or INamespaceSymbol ? "" : FolderOf(symbol.ContainingNamespace?.ToDisplayString());
+            if (floors.TryGetValue(used, out var other) && other > floor && named.Add(used))
+                context.ReportDiagnostic(Diagnostic.Create(_rule, name.GetLocation(), user, used));
+        }
     }
 
     /// <summary>"Game.Ui" is in the folder "Ui". Other namespaces have none.</summary>
-    static string FolderOf(NameSyntax? name)
+    static string FolderOf(string? name)
     {
-        var parts = name?.ToString().Split('.') ?? [];
+        var parts = name?.Split('.') ?? [];
         return parts.Length > 1 && parts[0] == "Game" ? parts[1] : "";
     }
 

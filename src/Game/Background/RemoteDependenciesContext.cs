@@ -81,7 +81,7 @@ public sealed class RemoteDependenciesContext : BaseDataContext
     async Task LoadAsync(DependenciesRequest request, CancellationToken token)
     {
         await Wait.Update(token);   // the answer must not come before the call that asked for it has returned
-        var needed = CollectDependencies(request.Restaurant).ToArray();
+        string[] needed = [.. CommonDependencies, .. _restaurants.GetContentKeys(request.Restaurant)];
         if (!needed.All(Assets.Exists))
             await RemoteContent.WaitForCatalogAsync(token);
         var packs = needed.Select(RemoteContent.Locate).OfType<ContentPack>().Distinct().ToArray();
@@ -103,20 +103,5 @@ public sealed class RemoteDependenciesContext : BaseDataContext
             await Wait.NextFrame(token);
         }
         await download.Task;
-    }
-
-    IEnumerable<string> CollectDependencies(int restaurant)
-    {
-        foreach (var key in CommonDependencies)
-            yield return key;
-        for (var number = 1; number <= restaurant; number++)
-        {
-            if (_restaurants.GetRestaurant(number) is not { } config)
-                continue;
-            string[] keys = [config.TemplateKey, config.Preview.Address, config.Miniature.ViewRef.Address];
-            foreach (var key in keys)
-                if (!string.IsNullOrEmpty(key))
-                    yield return key;
-        }
     }
 }

@@ -1,5 +1,6 @@
+using Game.Config;
 using Varnholt.Tools;
-using static Game.Events.CalendarEventConfig;
+using static Game.Config.CalendarEventConfig;
 
 namespace Game.Events;
 

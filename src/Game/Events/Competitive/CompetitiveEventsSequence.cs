@@ -1,4 +1,5 @@
 using System.Linq;
+using Game.Config;
 using Game.Models;
 using Newtonsoft.Json;
 

@@ -1,6 +1,6 @@
-using static Game.Events.CalendarEventConfig;
+using static Game.Config.CalendarEventConfig;
 
-namespace Game.Events;
+namespace Game.Config;
 
 /// <summary>Counts weeks from an anchor, a day on which the event begins.</summary>
 public static class WeekCycleMath

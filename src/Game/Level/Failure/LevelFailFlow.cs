@@ -1,9 +1,9 @@
 using System.Threading;
 using Engine;
-using Game.Level;
+using Game.Ui;
 using SVCore;
 
-namespace Game.Ui;
+namespace Game.Level;
 
 /// <summary>
 /// Leads from a lost level to its end: the room shows its dismay, the player is told why, and may buy a second chance.

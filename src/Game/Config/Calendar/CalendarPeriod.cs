@@ -1,4 +1,4 @@
-namespace Game.Events;
+namespace Game.Config;
 
 /// <summary>How an event comes again: in some weeks of a cycle of four, or once a month.</summary>
 public enum CalendarPeriod

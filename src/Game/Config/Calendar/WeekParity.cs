@@ -1,4 +1,4 @@
-namespace Game.Events;
+namespace Game.Config;
 
 /// <summary>The weeks in which an event runs: all of them, or every other one.</summary>
 public enum WeekParity

@@ -1,11 +1,10 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Engine;
-using Game.Config;
 using Game.Models;
 using Varnholt.Tools;
 
-namespace Game.Events;
+namespace Game.Config;
 
 /// <summary>The calendar: when features open and events run. A feature that it does not know is always open.</summary>
 public sealed class CalendarEventsConfig : Asset, IContentCheck

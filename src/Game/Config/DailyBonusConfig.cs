@@ -1,7 +1,7 @@
 using Engine;
 using Game.Models;
 
-namespace Game.Progression;
+namespace Game.Config;
 
 /// <summary>The present that waits in the menu.</summary>
 public sealed class DailyBonusConfig : Asset

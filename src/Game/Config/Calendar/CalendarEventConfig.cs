@@ -1,8 +1,7 @@
 using System.Linq;
-using Game.Config;
 using Game.Models;
 
-namespace Game.Events;
+namespace Game.Config;
 
 /// <summary>The level that opens a feature, and the days on which it is there.</summary>
 public sealed class CalendarEventConfig
