@@ -20,7 +20,7 @@ sealed class GiftTables(string folder, Mistakes mistakes)
         if (gifts["DailyPresent"].FirstOrDefault() is { } daily)
         {
             Save("daily-present", "DailyBonusConfig",
-                new XAttribute("currency", daily.Name<CurrencyTypeEnum>("currency")),
+                new XAttribute("currency", daily.Currency("currency")),
                 new XAttribute("amount", daily.Int("amount_min", 1)),
                 new XAttribute("cooldownInSeconds", daily.Int("cooldown_s", 1)));
         }
@@ -82,7 +82,7 @@ sealed class GiftTables(string folder, Mistakes mistakes)
     {
         var amount = row.Range("amount_min", "amount_max");
         return new("RewardConfig",
-            new XAttribute("currency", row.Name<CurrencyTypeEnum>("currency")),
+            new XAttribute("currency", row.Currency("currency")),
             new XAttribute("weight", row.Int("weight", 1)),
             new XAttribute("amount", $"{amount.min}-{amount.max + 1}"));   // the game draws a number below the upper end
     }

@@ -73,6 +73,19 @@ sealed class Row(Table table, GoogleTableData data, int row)
     public T Name<T>(string column, T? orElse = null) where T : struct, Enum =>
         !Has(column) && orElse is { } usual ? usual : Name<T>(column, this[column]);
 
+    /// <summary>Reads a currency, and reports one that players cannot own.</summary>
+    public CurrencyTypeEnum Currency(string column)
+    {
+        var currency = Name<CurrencyTypeEnum>(column);
+        if (!CurrencyModel.IsKept(currency))
+            ReportLost(column, currency.ToString());
+        return currency;
+    }
+
+    /// <summary>Says that a currency is named for which no save has a place.</summary>
+    public void ReportLost(string column, string currency) =>
+        Report($"{column}: no save keeps \"{currency}\", so it would be lost; CurrencyModel.HomeOf says where each currency is kept");
+
     public T[] Names<T>(string column) where T : struct, Enum => Array.ConvertAll(Words(column), word => Name<T>(column, word));
 
     public bool YesOrNo(string column)

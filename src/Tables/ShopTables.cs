@@ -152,5 +152,5 @@ sealed class ShopTables
     }
 
     static PriceConfigPacket InCurrency(Row row) =>
-        new() { type = PriceKind.Currency, currency = new CurrencyAmount(row.Name<CurrencyTypeEnum>("currency"), row.Int("price")) };
+        new() { type = PriceKind.Currency, currency = new CurrencyAmount(row.Currency("currency"), row.Int("price")) };
 }

@@ -69,12 +69,15 @@ public sealed class CodeRuleTests
         Assert.Equal(found, await Check(new PlainCodeAnalyzer(), $"class Door {{\n{summary}\n{member}\n}}"));
 
     [Theory]
-    [InlineData("Clients", "Game.Config", "")]
-    [InlineData("Clients", "Game.World", "")]
-    [InlineData("Clients", "Game.Ui", "HOUSE1")]
-    [InlineData("Clients", "System", "")]
-    [InlineData("Ui.Level", "Game.Clients", "")]
-    [InlineData("Config", "Game.Clients.Views", "HOUSE1")]
-    public async Task A_folder_uses_none_above_it(string folder, string used, string found) =>
-        Assert.Equal(found, await Check(new FolderOrderAnalyzer(), $"using {used};\nnamespace Game.{folder};", "Config Models\nClients World\nUi"));
+    [InlineData("Clients", "Room room;", "")]
+    [InlineData("Clients", "Window window;", "HOUSE1")]
+    [InlineData("Clients", "int size = Room.Opened.Size;", "HOUSE1")]   // of a type that is not named
+    [InlineData("World", "Window first; Window second;", "HOUSE1")]      // says it once
+    [InlineData("Ui.Level", "Room room;", "")]
+    public async Task A_folder_uses_none_above_it(string folder, string members, string found)
+    {
+        var user = $"using Game.Ui; using Game.World.Rooms; namespace Game.{folder} {{ class Guest {{ {members} }} }}";
+        const string Used = "namespace Game.World.Rooms { class Room { public static Window Opened; } } namespace Game.Ui { class Window { public int Size; } }";
+        Assert.Equal(found, await Check(new FolderOrderAnalyzer(), user + Used, "Config Models\nClients World\nUi"));
+    }
 }

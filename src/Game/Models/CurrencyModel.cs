@@ -126,6 +126,9 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
                 _rewards[currency] = reward;
     }
 
+    /// <summary>True when a record holds the balance of a currency. Whatever is given of another one is lost.</summary>
+    public static bool IsKept(CurrencyTypeEnum currency) => HomeOf(currency) != Home.None;
+
     static Home HomeOf(CurrencyTypeEnum currency) => currency switch
     {
         CurrencyTypeEnum.Soft or CurrencyTypeEnum.Hard or CurrencyTypeEnum.Candies => Home.Wallet,
