@@ -33,7 +33,17 @@ public abstract class GameTest
     static string MakeFolder()
     {
         var folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            try
+            {
+                Directory.Delete(folder, recursive: true);
+            }
+            catch (IOException)
+            {
+                // The last test is still saving.
+            }
+        };
         return folder;
     }
 }

@@ -65,6 +65,18 @@ public sealed class CollectableEventTests : MenuEventTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("2030-06-13", "4\u00a0d")]
+    [InlineData("2030-06-15", "2\u00a0d")]
+    [InlineData("2030-06-16", "12\u00a0h")]
+    public void The_menu_says_how_long_a_like_hunt_still_runs(string day, string left)
+    {
+        ComeOn(day);
+        CloseNews();
+        var widget = Window<UIMainMenuContext>().GetAllInChildren<CollectableEventWidget>().Single();
+        Assert.Equal($"{left}, 0/10", string.Join(", ", widget.GetAllInChildren<Text>().Select(static text => text.Content)));
+    }
+
     /// <summary>At any moment of the show.</summary>
     [Theory]
     [InlineData(0.5)]

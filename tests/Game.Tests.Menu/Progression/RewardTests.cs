@@ -71,6 +71,34 @@ public sealed class RewardTests : StartedGameTest
         WaitFor<MainMenuState>();
     }
 
+    [Fact]
+    public void Each_prize_of_a_chest_flies_out_to_a_place_of_its_own()
+    {
+        RewardState.Show(Data(RewardSource.BattleFirst, 11, 12, 13));
+        WaitFor<RewardState>();
+        GameLoop.Play(1);
+        Tap(_beside, 3);
+        var window = Window<UICompositeRewardContext>();
+        var amounts = window.GetAllInChildren<Text>().Where(static text => text.Content is "11" or "12" or "13").ToArray();
+        Assert.Equal(3, amounts.Length);
+        Assert.All(amounts, amount => Assert.Equal(window.Transform.WorldScale.X, amount.Transform.WorldScale.X, 0.01));
+        Assert.All(amounts.Zip(amounts.Skip(1)), static two => Assert.InRange(Vector2.Distance(PlaceOf(two.First), PlaceOf(two.Second)), 100, 300));
+    }
+
+    [Fact]
+    public void Nine_prizes_have_left_a_chest_within_three_seconds()
+    {
+        RewardState.Show(Data(RewardSource.BattleFirst, [.. Enumerable.Repeat(10, 9)]));
+        WaitFor<RewardState>();
+        GameLoop.Play(1);
+        Click();
+        GameLoop.Play(5);
+        Click();
+        Assert.IsType<RewardState>(CoreHub.States.Current);
+        GameLoop.Play(3);
+        Assert.True(StatesManager.IsSettledIn<MainMenuState>());
+    }
+
     [Theory]
     [InlineData(RewardSource.Regular)]
     [InlineData(RewardSource.LevelCompletion)]

@@ -83,6 +83,30 @@ public sealed class FittingRoomTests : StartedGameTest
         Assert.Equal(48, Room.ShownItems.Count());
     }
 
+    [Theory]
+    [InlineData(Waiter)]
+    [InlineData(AgentType.Admin)]
+    public void Each_tab_has_a_picture_of_its_own_and_leads_to_clothes(AgentType character)
+    {
+        if (character != Waiter)
+            Room.SwitchCharacter();
+        GameLoop.Play(0.5);
+        var tabs = Room.ShownTabs.ToArray();
+        Assert.InRange(tabs.Length, 5, 12);
+        Assert.Distinct(tabs.Select(static tab => PictureIn(tab)));
+        foreach (var tab in tabs)
+        {
+            Tap(PlaceOf(tab.LinkedSceneObject!.Transform), 0.6);
+            Assert.InRange(Room.ShownItems.Count(), 2, 100);
+            Assert.All(Room.ShownItems, item => Assert.Equal((tab.Slot, character), (item.Item!.Slot, item.Item.Character)));
+            Assert.All(Room.ShownItems.Take(6), static item => Assert.NotNull(PictureIn(item)));
+        }
+    }
+
+    /// <summary>The picture on a tab or on a piece of clothing, as the player sees it.</summary>
+    static Sprite? PictureIn(Binding.BaseListElementData element) =>
+        element.LinkedSceneObject!.GetAllInChildren<Image>(includeInactive: true).First(static image => image.Name == "Icon").Sprite;
+
     [Fact]
     public void He_shows_himself_in_new_clothes_and_then_stands_still()
     {
