@@ -44,6 +44,8 @@ public sealed class SoundLibraryTests
         var reports = library.Effects.Append("rush").AsParallel().Select(name => SoundReport.Of(library, name)).ToArray();
         Assert.NotEmpty(reports);
         Assert.Empty(reports.Where(report => report.Faults.Count > 0).Select(report => report.ToString()));
+        if (Environment.GetEnvironmentVariable("SOUNDS") is { } folder)
+            SoundReport.Write(library, folder);
     }
 
     [Fact]

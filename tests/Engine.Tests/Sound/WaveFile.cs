@@ -1,6 +1,7 @@
 using System.IO;
+using Engine.Synthesis;
 
-namespace Engine.Synthesis;
+namespace Engine.Tests;
 
 /// <summary>Writes a sound so that any player can open it.</summary>
 static class WaveFile

@@ -3,13 +3,13 @@ using System.IO;
 using System.Linq;
 using Engine.Synthesis;
 
-namespace Engine;
+namespace Engine.Tests;
 
 /// <summary>
 /// Makes a sound and measures what a listener would mind: wrong loudness, peaks near full scale, rumble, harsh
-/// highs, clicks, and a sound that vanishes on one speaker. <see cref="Write"/> does so for all sounds of a folder.
+/// highs, clicks, and a sound that vanishes on one speaker.
 /// </summary>
-public sealed record SoundReport
+sealed record SoundReport
 {
     const double Quietest = -120;
 
@@ -48,28 +48,15 @@ public sealed record SoundReport
 
     public required IReadOnlyList<string> Faults { get; init; }
 
-    /// <summary>Prints a table of every effect and piece and answers how many have faults.</summary>
-    /// <param name="waves">A folder that gets each sound as a .wav file to listen to, or nothing.</param>
-    public static int Write(TextWriter output, string? waves = null)
+    /// <summary>Leaves a table of all effects and pieces in a folder, and each as a .wav file to listen to.</summary>
+    public static void Write(SoundLibrary library, string folder)
     {
-        output.WriteLine("sound                  s    LUFS   peak  <60Hz  2-5k  click  offset  mono    ms");
-        int faulty = 0;
-        foreach (var report in OfAll(waves))
-        {
-            output.WriteLine(report);
-            faulty += report.Faults.Count > 0 ? 1 : 0;
-        }
-
-        return faulty;
+        var reports = library.Scores.Concat(library.Effects).Select(name => Of(library, name, folder).ToString());
+        const string Head = "sound                  s    LUFS   peak  <60Hz  2-5k  click  offset  mono    ms";
+        File.WriteAllLines(Path.Combine(folder, "sounds.txt"), reports.Prepend(Head));
     }
 
-    public static IEnumerable<SoundReport> OfAll(string? waves = null)
-    {
-        var library = new SoundLibrary();
-        return library.Scores.Concat(library.Effects).Select(name => Of(library, name, waves));
-    }
-
-    internal static SoundReport Of(SoundLibrary library, string name, string? waves = null)
+    public static SoundReport Of(SoundLibrary library, string name, string? waves = null)
     {
         long start = Stopwatch.GetTimestamp();
         var clip = library.Render(new SoundName(name));
@@ -79,7 +66,7 @@ public sealed record SoundReport
         return Of(name, StereoWave.Of(clip), made);
     }
 
-    internal static SoundReport Of(string name, StereoWave wave, double made = 0)
+    public static SoundReport Of(string name, StereoWave wave, double made = 0)
     {
         bool isMusic = wave.Seconds > 8;
         var spectrum = new Spectrum(wave);

@@ -1,4 +1,6 @@
-namespace Engine.Synthesis;
+using Engine.Synthesis;
+
+namespace Engine.Tests;
 
 /// <summary>How a sound's energy lies between low and high.</summary>
 sealed class Spectrum
