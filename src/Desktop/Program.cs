@@ -304,7 +304,7 @@ static class Program
         problems.UnionWith([.. logged.Where(text => !problems.Any(problem => problem.EndsWith(text, StringComparison.Ordinal)))]);
         foreach (var problem in problems)
             Console.WriteLine(problem);
-        Console.WriteLine(problems.Count == 0 ? "All content is sound." : $"{problems.Count} mistakes.");
+        Console.WriteLine(problems.Count switch { 0 => "All content is sound.", 1 => "1 mistake.", _ => $"{problems.Count} mistakes." });
         return problems.Count == 0 ? 0 : 1;
     }
 }

@@ -135,7 +135,7 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
                 sessionIntervalMinutes = Span(row, "interval_min"),
                 timePerLevelMinutes = Span(row, "level_min"),
                 tablesPerLevel = Span(row, "plates"),
-                likesPerLevel = Span(row, "hearts"),
+                likesPerLevel = Span(row, "likes"),
                 smilesPerLevel = Span(row, "smiles"),
                 victoryChance = Span(row, "wins"),
             })],

@@ -84,7 +84,7 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
                 because = $"with the first equipment all guests together may pay only {most}";
                 break;
             case LevelTargetConfig.Targets.Likes:
-                most = guests.Sum(MostHearts);
+                most = guests.Sum(MostLikes);
                 because = $"all guests together give {most} at most";
                 break;
         }
@@ -92,8 +92,8 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
             row.Report($"{amount} {target} are wanted, but {because}; tests/Players finds a goal with --fit");
     }
 
-    /// <summary>The most hearts that a guest can give: one each for the table, for the bill, and for all that he orders or uses.</summary>
-    int MostHearts(Row guest)
+    /// <summary>The most likes that a guest can give: one each for the table, for the bill, and for all that he orders or uses.</summary>
+    int MostLikes(Row guest)
     {
         var orders = guests.Find(guest["trait"])?.MostOrders ?? 0;
         var services = _services.Count(service => guest[service] is not ("" or "0"));

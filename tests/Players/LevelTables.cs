@@ -34,7 +34,7 @@ static class LevelTables
     /// </summary>
     /// <param name="others">Tries of other players, and the share of them that shall win. They can only make a level easier.</param>
     /// <returns>
-    /// The level, its clock, its goal, when that is reached, and what each try has counted: guests/hearts/smiles/bucks/seconds, and "rule"
+    /// The level, its clock, its goal, when that is reached, and what each try has counted: guests/likes/smiles/bucks/seconds, and "rule"
     /// when it broke one. Says so when the lazy player wins too: then the level needs another goal.
     /// </returns>
     public static string Fit(LevelId level, PlayedLevel[] tries, PlayedLevel lazy, params (PlayedLevel[] Tries, double Share)[] others)

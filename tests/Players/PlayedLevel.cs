@@ -86,7 +86,7 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         return played!.Value with { Coins = result is { IsCompleted: true } ? result.Earnings.SoftRewards.Total : 0 };
     }
 
-    /// <summary>The strongest boost for hearts and smiles that the player can take along.</summary>
+    /// <summary>The strongest boost for likes and smiles that the player can take along.</summary>
     static BoostTypeEnum FindBoost(LevelId level) =>
         CoreHub.ContextManager.Get<BoostsContext>().IsOpenIn(level, BoostTypeEnum.IncreasePatience)
             ? BoostTypeEnum.IncreasePatience

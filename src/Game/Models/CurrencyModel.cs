@@ -25,8 +25,8 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
 
     static CurrencyModel() => GameLoop.OnReset(static () => Spending = null);
 
-    /// <summary>Called with each price that the player pays, just before it is taken: the button still shows it.</summary>
-    public static Action<CurrencyAmount>? Spending { get; set; }
+    /// <summary>Raised with each price that the player pays, just before it is taken: the button still shows it.</summary>
+    public static event Action<CurrencyAmount>? Spending;
 
     /// <summary>Who holds the balance of a currency.</summary>
     enum Home { None, Wallet, Battlepass, Boosts }

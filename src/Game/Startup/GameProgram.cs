@@ -33,7 +33,7 @@ public static class GameProgram
         Needs.AddSource(FindNeed);
         EventSystem.Gate = InputLockFilter.IsReachable;
         InputLock.IsPlayersTurn = IsPlayersTurn;
-        CurrencyModel.Spending = CheckMark;
+        CurrencyModel.Spending += CheckMark;
         Scenes.Open = OpenScene;
         ReadChoices();
         Scenes.Load(MainScene);

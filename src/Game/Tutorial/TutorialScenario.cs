@@ -13,9 +13,9 @@ using Varnholt.Tools;
 namespace Game.Tutorial;
 
 /// <summary>
-/// A lesson. It says what happens in menus and windows (<see cref="StateProcessor"/>), in the level (<see cref="SessionProcessor"/>), or
-/// both. A lesson never holds the player: whenever it ends, be it over, cut off or failed, all that it has locked, paused or lit is free
-/// again.
+/// The base of all lessons. A lesson teaches in the menu and its windows (<see cref="StateProcessor"/>), in a level
+/// (<see cref="SessionProcessor"/>), or in both. However it ends, whether taught, cut off or failed, it unlocks what it had locked, and the
+/// game goes on.
 /// </summary>
 public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.IInheritanceCacheable
 {

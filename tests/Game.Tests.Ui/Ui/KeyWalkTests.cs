@@ -30,7 +30,7 @@ public sealed class KeyWalkTests : StartedGameTest
     static readonly Type[] _elsewhere = [typeof(EmptyState), typeof(StartState), typeof(LevelState), typeof(PauseState), typeof(LevelResultState),
         typeof(LevelFailedWarningState), typeof(SecondChanceState), typeof(CutsceneState), typeof(ItemTransferState)];
 
-    /// <summary>When something has happened, or while hearts are missing.</summary>
+    /// <summary>When something has happened, or while lives are missing.</summary>
     static readonly Type[] _opensByItself = [typeof(ExtraLivesState), typeof(OrderDeliveredState), typeof(BattlepassCompleteState), typeof(BattleEventFailedState),
         typeof(SocialAuthorizationReminderState), typeof(SocialAuthorizationState)];
 

@@ -2,7 +2,7 @@ using Game.Models;
 
 namespace Game.Config;
 
-/// <summary>The season menu, and the hunts for plates and hearts.</summary>
+/// <summary>The season menu, and the hunts for plates and likes.</summary>
 public sealed class EventsPacket
 {
     public BattlePassConfigPacket? battlePass;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Tells an animator whether somebody is in the collider of the same object, so that a door notices who comes through.</summary>
+/// <summary>Opens and closes doors: it tells an animator when somebody enters its collider, and when nobody is left there.</summary>
 public sealed class AnimatorPhysicsTrigger : Behaviour
 {
     public Animator? Animator;

@@ -3,12 +3,12 @@ using System.Diagnostics.CodeAnalysis;
 namespace Varnholt.Tools.ArrayExtensions;
 
 /// <summary>
-/// Operations over arrays that answer with a value or a new array, or hand the given array back when there is
-/// nothing to change. A missing array counts as an empty one, and no result is ever missing.
+/// Operations on arrays that never change the array they are given: the result is a new one, or the same when nothing is different. Null
+/// counts as an empty array, and the result is never null.
 /// </summary>
 /// <remarks>
-/// Those that say "two passes" share the buffers of <see cref="Tools"/>: main thread only, and the function
-/// given to one of them must not call another.
+/// Operations marked "two passes" share buffers with each other. They work on the main thread only, and the function that is given to one
+/// of them must not call another.
 /// </remarks>
 public static class ImmutableExtensions
 {

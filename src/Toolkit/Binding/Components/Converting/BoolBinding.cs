@@ -21,7 +21,10 @@ public enum BoolCheckType
     EmptyNull = 5,
 }
 
-/// <summary>The base of what shows only yes or no, bound to a property of almost any kind.</summary>
+/// <summary>
+/// Asks a yes-or-no question about a bound property, such as "is it more than 3?". What derives from it shows the answer, for example by
+/// hiding an object.
+/// </summary>
 public abstract class BoolBinding : ConvertingBinding<bool>
 {
     public BoolCheckType CheckType;
