@@ -93,7 +93,9 @@ public sealed class FittingRoomTests : StartedGameTest
         GameLoop.Play(0.5);
         var tabs = Room.ShownTabs.ToArray();
         Assert.InRange(tabs.Length, 5, 12);
-        Assert.Distinct(tabs.Select(static tab => PictureIn(tab)));
+        var pictures = Array.ConvertAll(tabs, PictureIn);
+        Assert.DoesNotContain(null, pictures);
+        Assert.Distinct(pictures);
         foreach (var tab in tabs)
         {
             Tap(PlaceOf(tab.LinkedSceneObject!.Transform), 0.6);
