@@ -16,6 +16,14 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Overlaps(Rect other) => other.XMax > X && other.X < XMax && other.YMax > Y && other.Y < YMax;
 
+    /// <summary>The share of this rectangle that lies below another one, from 0 to 1.</summary>
+    public float CoveredBy(Rect other)
+    {
+        var width = Math.Min(XMax, other.XMax) - Math.Max(X, other.X);
+        var height = Math.Min(YMax, other.YMax) - Math.Max(Y, other.Y);
+        return width > 0 && height > 0 ? width * height / (Width * Height) : 0;
+    }
+
     public Rect Union(Rect other) => FromCorners(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 }
 

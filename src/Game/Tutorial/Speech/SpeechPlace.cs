@@ -3,11 +3,15 @@ using Game.World;
 
 namespace Game.Tutorial;
 
-/// <summary>Finds a place where a line does not hide the things in the light, for it speaks of them.</summary>
+/// <summary>
+/// Finds a place where a line does not hide the things in the light, for it speaks of them. What the finger points at stays free first of
+/// all.
+/// </summary>
 static class SpeechPlace
 {
     const float Bearable = 0.2f;   // share of a thing that may be hidden
     const float ClearlyBetter = 0.5f;   // hides at most this share of what the usual place hides
+    const float AskedWeight = 5;   // of what the player is to tap; whatever else is lit weighs 1
 
     /// <summary>The size of a guest in the room, seen from the point where he stands. His own shape covers only his feet.</summary>
     static readonly Rect _person = new(-0.45f, 0, 0.9f, 1.9f);
@@ -37,28 +41,25 @@ static class SpeechPlace
         }
         return best;
 
-        // Counts how many things a line would hide there: half a thing is 0.5.
+        // Adds up how much a line would hide there: half a thing is half of its weight.
         float CountHidden(Vector2 place)
         {
             var covered = new Rect(place.X + line.Rect.X, place.Y + line.Rect.Y, line.Rect.Width, line.Rect.Height);
             var hidden = 0f;
-            foreach (var thing in lit)
-            {
-                var width = Math.Min(covered.XMax, thing.XMax) - Math.Max(covered.X, thing.X);
-                var height = Math.Min(covered.YMax, thing.YMax) - Math.Max(covered.Y, thing.Y);
-                if (width > 0 && height > 0)
-                    hidden += width * height / (thing.Width * thing.Height);
-            }
+            foreach (var (area, weight) in lit)
+                hidden += weight * area.CoveredBy(covered);
             return hidden;
         }
     }
 
     /// <summary>
-    /// Finds the rectangles of all that stands in the light, seen from the parent of the line. The speaker and the finger do not count.
+    /// Finds the rectangles of all that stands in the light, seen from the parent of the line, and how much each weighs. The speaker and
+    /// the finger do not count.
     /// </summary>
-    static List<Rect> FindLit(RectTransform line, Camera camera)
+    static List<(Rect Area, float Weight)> FindLit(RectTransform line, Camera camera)
     {
-        var found = new List<Rect>();
+        var found = new List<(Rect, float)>();
+        var asked = TutorialFinger.Instance?.Target;
         Span<Vector3> corners = stackalloc Vector3[4];
         foreach (var thing in Highlighter.Targets)
         {
@@ -66,13 +67,14 @@ static class SpeechPlace
                 continue;
             if (thing.GetInChildren<UICharacterSpeechContext>() != null)
                 continue;
+            var weight = asked?.IsBelow(thing.Transform) == true ? AskedWeight : 1;
             if (thing.Transform is RectTransform area)
             {
                 // The bubble of a wish hangs on a point, which has no size.
                 if (area.Rect.Width == 0 && thing.GetInChildren<Graphic>() is { } picture)
                     area = picture.Area;
                 area.GetWorldCorners(corners);
-                Add(corners[0], corners[2]);
+                Add(corners[0], corners[2], weight);
             }
             else if (Camera.Main is { } main)
             {
@@ -84,19 +86,19 @@ static class SpeechPlace
                     low = Vector2.Min(low, shape.Bounds.Min);
                     high = Vector2.Max(high, shape.Bounds.Max);
                 }
-                Add(PointTo(main, low, place.Z), PointTo(main, high, place.Z));
+                Add(PointTo(main, low, place.Z), PointTo(main, high, place.Z), weight);
             }
         }
         return found;
 
         Vector3 PointTo(Camera main, Vector2 point, float depth) => camera.ViewportToWorld(main.WorldToViewport(new(point, depth)));
 
-        void Add(Vector3 low, Vector3 high)
+        void Add(Vector3 low, Vector3 high, float weight)
         {
             var from = line.Parent!.ToLocalPoint(low);
             var to = line.Parent.ToLocalPoint(high);
             if (to.X > from.X && to.Y > from.Y)
-                found.Add(new(from.X, from.Y, to.X - from.X, to.Y - from.Y));
+                found.Add((new(from.X, from.Y, to.X - from.X, to.Y - from.Y), weight));
         }
     }
 }
