@@ -85,9 +85,54 @@ public sealed class LessonWalkTests : GameTest
     public void Whoever_only_follows_finger_and_light_gets_to_its_end(string id)
     {
         var running = Begin(id);
-        Assert.True(FollowUntil(() => Context.Running != running), Stuck(running));
+        var (covered, longest) = (0.0, 0.0);
+        Assert.True(FollowUntil(() =>
+        {
+            covered = IsFingerCovered() ? covered + Frame : 0;
+            longest = Math.Max(longest, covered);
+            return Context.Running != running;
+        }), Stuck(running));
         Assert.DoesNotContain(Logged, line => line.StartsWith($"\"{id}\" ends", StringComparison.Ordinal));
         Assert.Empty(Errors);
+        Assert.True(longest < 0.5, $"A line lies over what the finger points at for {longest:0.0} s.");
+    }
+
+    /// <summary>True when a line lies over the place that the finger touches. While both are still on their way, it may.</summary>
+    static bool IsFingerCovered()
+    {
+        if (TutorialFinger.Instance is not { Target: not null } finger || !CoreHub.ContextManager.Contains<UICharacterSpeechContext>())
+            return false;
+        var bubble = CoreHub.ContextManager.Get<UICharacterSpeechContext>().GetAllInChildren<RectTransform>().FirstOrDefault(static part => part.SceneObject.Name == "Bubble" && part.SceneObject.GetInParents<CanvasGroup>() is { Alpha: 1 });
+        var camera = bubble?.SceneObject.GetInParents<Canvas>()?.ViewCamera;
+        if (camera == null)
+            return false;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        bubble!.GetWorldCorners(corners);
+        var (low, high) = (camera.WorldToScreen(corners[0]).AsVector2(), camera.WorldToScreen(corners[2]).AsVector2());
+        return Rect.FromCorners(low, high).Contains(Hand.PointOf(finger));
+    }
+
+    [Theory]
+    [InlineData("intro-4"), InlineData("mix-pizza")]
+    public void The_waiter_can_be_seen_through_only_while_he_hides_what_is_asked_for(string id)
+    {
+        Begin(id);
+        Assert.True(FollowUntil(static () => Opacity < 0.5f), "He hides it.");
+        Assert.True(TutorialFinger.Instance?.Target != null);
+        Assert.True(FollowUntil(static () => Opacity == 1), "He stays transparent.");
+    }
+
+    static float Opacity => ServentaAgentView.Views.GetValueOrDefault(AgentType.Waiter)?.GetInChildren<FigureRenderer>()?.Color.A ?? 1;
+
+    /// <summary>The guest may be tapped as well, and his bubble comes a moment later.</summary>
+    [Fact]
+    public void Who_is_to_tap_the_camera_sees_the_finger_there()
+    {
+        Begin("photozone-3");
+        Assert.True(FollowUntil(static () => TutorialFinger.Instance?.Target != null));
+        SetPlaying(false);
+        PlayUntil(static () => false, 1);
+        Assert.NotNull(TutorialFinger.Instance!.Target!.SceneObject.Get<VendingViewPlacement>());
     }
 
     /// <summary>Somebody has done already what the lesson is about to ask for, such as taking the money of a guest.</summary>

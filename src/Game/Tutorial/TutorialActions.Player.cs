@@ -127,8 +127,8 @@ public sealed partial class TutorialActions
     /// who no longer wants what he was to be tapped for, the lesson goes on.
     /// </summary>
     /// <param name="target">
-    /// A guest, a placement, anything else in a scene, or the tag of a thing in a window. Of an array, the player taps whatever he likes.
-    /// When nothing is there, he can tap anywhere.
+    /// A guest, a placement, anything else in a scene, or the tag of a thing in a window. Of an array, the player taps whatever he likes,
+    /// and the finger points at the first. When nothing is there, he can tap anywhere.
     /// </param>
     /// <param name="dark">The target stands in the light, and all around is dark.</param>
     /// <param name="finger">A finger points at the target.</param>
@@ -157,7 +157,7 @@ public sealed partial class TutorialActions
             over => [.. targets.Select(one => WaitForClickAsync(one, over)), WaitUntilGoneAsync(target!, o, over)], token);
 
         Task AskForOneAsync(object one, CancellationToken over) =>
-            HighlightAndWaitClickAsync(one, over, dark, finger, dontUseInputBlock, pauseModelTime);
+            HighlightAndWaitClickAsync(one, over, dark, finger && one == several[0], dontUseInputBlock, pauseModelTime);
     }
 
     /// <summary>Begins several tasks and waits until the first of them is over. The others are cancelled.</summary>

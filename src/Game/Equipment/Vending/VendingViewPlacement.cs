@@ -1,16 +1,19 @@
 using System.Reactive;
 using Engine;
+using Game.World;
 using SVCore;
 
 namespace Game.Equipment;
 
-public sealed class VendingViewPlacement() : LinePlacement<VendingMachineView>("Vending Click")
+public sealed class VendingViewPlacement() : LinePlacement<VendingMachineView>("Vending Click"), IFingerTarget
 {
     static readonly int _produce = Animator.Hash("Produce");
 
     public VendingKind VersionCode;
 
     public override EquipmentType Code => VersionCode.ToEquipmentCode();
+
+    Transform IFingerTarget.FingerPoint => View.Value?.PointerPosition ?? Transform;
 
     /// <summary>Shows what happens at the machine, until somebody else binds it.</summary>
     public IDisposable BindData(IObservable<Unit> produced, IObservable<Unit> won, IObservable<Unit> lost)

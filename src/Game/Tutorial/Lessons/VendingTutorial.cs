@@ -26,7 +26,7 @@ public abstract class VendingTutorial(params ItemCode[] wishes) : TutorialScenar
 
         var (guest, order) = await await ordering;
         order.PatienceTimer?.SetInfinite();
-        await Actions.AskForTapAsync(Phrase(2), new object[] { guest, machine! }, token, PhraseOptions.PauseGame, pauseModelTime: true);
+        await Actions.AskForTapAsync(Phrase(2), new object[] { machine!, guest }, token, PhraseOptions.PauseGame, pauseModelTime: true);
     }
 }
 
