@@ -18,7 +18,7 @@ public sealed class InstantCleanupBoostTutorial() : InLevelBoostTutorial(BoostTy
     protected override async Task TeachAsync(CancellationToken token)
     {
         var finding = FindButtonAsync(token);
-        Actions.ShowPhrase(Phrase(1), PhraseOptions.TapToContinueLabel, token);
+        Actions.ShowPhrase(Phrase(1), PhraseOptions.TapToContinueLabel | PhraseOptions.NoHighlight, token);
         await WaitForDirtAndReaderAsync(token);
         if (await finding is not { } button)
             return;

@@ -35,7 +35,8 @@ public sealed class Toilet4Tutorial : TutorialScenario
         await Actions.FreeWaiterAsync(token);
         var hands = await Actions.NeedWaiterHandsAsync(token);
         var cart = Actions.FindMachinePlacement(EquipmentType.CleanerStorage);
-        await Actions.AskToFetchAsync(Phrase(2), cart, ItemCode.Cleaner, token, count: hands.Contains(ItemCode.Cleaner) ? 2 : 1);
+        var count = hands.Contains(ItemCode.Cleaner) ? 2 : 1;
+        await Actions.AskToFetchAsync(Phrase(2), cart, ItemCode.Cleaner, token, count, lit: place);
         await Actions.AskUntilAsync(Phrase(3), place, () => toilet is { IsDirty: false, IsCleaning: false }, token);
     }
 }
