@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Events;
@@ -66,7 +67,7 @@ public sealed class TreasureTests : MenuEventTest
         first.BuyAction.Invoke();
         GameLoop.Play(4);
         Assert.Equal(3, Purse.GetBalance(CurrencyTypeEnum.Hard));
-        Assert.Equal((1, 2, 9), (Snake.CurrentTier.Value, NextOnTrail.Number.Value, first.Number.Value));
+        Assert.Equal((1, 2, 6), (Snake.CurrentTier.Value, NextOnTrail.Number.Value, first.Number.Value));
         Assert.InRange(Vector3.Distance(place, PlaceOfNext()), 0, 1);
         Assert.Equal(TreasureLotView.CollectStateEnum.Locked, first.CollectState.Value);
 
@@ -84,6 +85,29 @@ public sealed class TreasureTests : MenuEventTest
 
         // The button hangs on its blanket at one of two places.
         Vector3 PlaceOfNext() => NextOnTrail.BuyButtonObject!.Transform.Parent!.Parent!.Position;
+    }
+
+    [Fact]
+    public void The_trail_shows_nothing_green_that_cannot_be_pressed()
+    {
+        ComeOn("2030-06-09");
+        LookFor<EndlessTreasure_SnakeState>();
+        GameLoop.Play(1);
+        for (var taken = 1; taken <= 2; taken++)
+        {
+            Tap(PlaceOf(Green().Single()), rhythm: 0.3);
+            Assert.Equal(taken, Snake.CurrentTier.Value);
+            var pause = 0.3;
+            for (; !CoreHub.Input.InputEnabled; pause += 0.1)
+            {
+                Assert.Empty(Green());
+                GameLoop.Play(0.1);
+            }
+            Assert.InRange(pause, 0.5, 2.6);
+        }
+
+        static IEnumerable<Image> Green() => Window<UIEndlessTreasure_SnakeContext>().GetAllInChildren<Image>()
+            .Where(static image => image.SceneObject.IsActive && image.Sprite?.Name.StartsWith("ui/button-small-green", StringComparison.Ordinal) == true);
     }
 
     /// <summary>The player taps on where he has just taken a present.</summary>
