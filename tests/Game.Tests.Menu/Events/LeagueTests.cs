@@ -184,6 +184,28 @@ public sealed class LeagueTests : StartedGameTest
         Assert.Equal((RewardSource.BattleFirst + place, before + prize), (CoreHub.States.Get<RewardState>().GetData().Source, Belongings()));
     }
 
+    [Fact]
+    public void A_league_that_is_over_invites_nobody_to_play()
+    {
+        Earn(60);
+        BackToMenu();
+        WalkThroughWindows();
+        SetClock(Model.Season.Value.End.AddSeconds(-3));
+        CoreHub.States.Open<BattleEventState>();
+        WaitFor<BattleEventState>();
+        Assert.Contains("PLAY", Words());
+
+        PlayUntil(static () => League.Stage.Value == BattleStageEnum.Rewards, seconds: 0.1);
+        GameLoop.Play(0.2);
+        var words = Words();
+        Assert.Contains("Player", words);
+        Assert.DoesNotContain("PLAY", words);
+        Assert.DoesNotContain("--:--", words);
+
+        static string[] Words() => [.. Window<UIBattleEventContext>().GetAllInChildren<Text>()
+            .Where(static text => text.SceneObject.IsActive).Select(static text => text.Content)];
+    }
+
     [Theory]
     [InlineData(60, "RewardState")]
     [InlineData(0, "BattleEventFailedState")]

@@ -37,7 +37,7 @@ public sealed partial class UIBattleEventContext : BaseUIContext
     readonly ListProperty<RatingElement> _rating = new();
     readonly IntProperty _participantsCount = new();
     readonly StringProperty _seasonTime = new("");
-    readonly BoolProperty _isPresentation = new();
+    readonly BoolProperty _isPresentation = new(), _isOver = new();
     readonly InstantFloatProperty _ratingScrollPosition = new();
     readonly IntProperty _playerRank = new(), _playerScore = new();
     readonly StringProperty _playerName = new("");
@@ -149,6 +149,7 @@ public sealed partial class UIBattleEventContext : BaseUIContext
             return;
         }
         _isPresentation.Value = stage == BattleStageEnum.Presentation;
+        _isOver.Value = stage == BattleStageEnum.Rewards;
         _animation?.Cancel();
         _animation = CancellationTokenSource.CreateLinkedTokenSource(GetOnDeactivateCancellationToken());
         if (stage == BattleStageEnum.InProgress)
