@@ -69,7 +69,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     /// <summary>Above 0 the window is in front of the others, below 0 behind them.</summary>
     public int SortingOrder => _sortingOrder;
 
-    public bool UnderlayShadow => _underlayShadow;
+    public virtual bool UnderlayShadow => _underlayShadow;
 
     public void SetSortingOrder(int order) => _sortingOrder = order;
 

@@ -54,6 +54,9 @@ public sealed class StatesManager : Behaviour, IContentCheck
     /// <summary>True while the change of the state that is under way has not been asked for by the player.</summary>
     public bool IsUnasked { get; private set; }
 
+    /// <summary>The state to which the way back leads; null when there is none.</summary>
+    public BaseState? Former => _stack.Count < 2 ? null : _stack[^1] == Current ? _stack[^2] : _stack[^1];
+
     /// <summary>True while the player may go back, if there is a state to go back to.</summary>
     public bool CanGoBack => !IsBusy;
 

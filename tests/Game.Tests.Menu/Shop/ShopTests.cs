@@ -283,6 +283,25 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.All(lots, lot => Assert.True(lot.SceneObject.IsActive && shelf.ToLocalPoint(lot.Position) is var place && shelf.Rect.Contains(new(place.X, place.Y))));
     }
 
+    [Fact]
+    public void While_a_prize_flies_the_menu_stays_dark_until_the_shop_is_back()
+    {
+        var film = OpenShopAt(static lot => lot.Price.Kind == PriceKind.RewardedAd);
+        GameLoop.Play(6);   // until one is there
+        film.ClickFromUI();
+        WaitFor<RewardState>();
+        GameLoop.Play(2);
+        var shade = Scenes.FindAll<ModalShadow>().Single().Get<CanvasGroup>()!;
+        Press(Key.Escape);
+        GameLoop.Play(0.3);
+        for (var seconds = 0.0; !CoreHub.States.IsCurrentAndIdle<InAppShopState>(); seconds += 0.1)
+        {
+            Assert.InRange(shade.Alpha, 0.9f, 1);
+            Assert.True(shade.BlocksRaycasts && seconds < 3);
+            GameLoop.Play(0.1);
+        }
+    }
+
     /// <summary>Watches an advertisement for something in the shop, and waits until the next one is there.</summary>
     static PurchaseContext.BuyRequestFailedReasonEnum Watch(ITradeLot lot, bool closesEarly = false)
     {

@@ -29,6 +29,7 @@ public abstract class UIBaseRewardContext : BaseUIContext
     public SceneObject? SparkleEffectTemplate;
 
     UIMainMenuPlayButtonContext? _playButton;
+    bool _leadsToWindow;   // prizes leave, and then another window comes back, such as the shop
 
     /// <summary>A reward as the player sees it.</summary>
     public sealed class RewardElement : BaseListElementData
@@ -57,6 +58,9 @@ public abstract class UIBaseRewardContext : BaseUIContext
         }
     }
 
+    /// <summary>True while prizes fly and another window is to come back: what lies behind stays dark and deaf until then.</summary>
+    public override bool UnderlayShadow => _leadsToWindow;
+
     protected RewardState.RewardData Data { get; private set; } = RewardState.RewardData.Empty;
 
     /// <summary>Where the window shows a reward, in the space of the interface.</summary>
@@ -69,6 +73,7 @@ public abstract class UIBaseRewardContext : BaseUIContext
     {
         base.OnActivate();
         Data = GetState<RewardState>().GetData();
+        _leadsToWindow = false;
         _playButton = Contains<UIMainMenuPlayButtonContext>() ? GetContext<UIMainMenuPlayButtonContext>() : null;
         PlayAsync(GetOnDeactivateCancellationToken()).Forget();
     }
@@ -101,6 +106,7 @@ public abstract class UIBaseRewardContext : BaseUIContext
     /// <summary>Lets all rewards fly to where they belong, and leads the player back. With one more tap he is back at once.</summary>
     protected async Task CollectAsync(CancellationToken token)
     {
+        _leadsToWindow = CoreHub.States.Former is { StateType: StateType.Common };
         var arrival = AnimateRewardsTransferAsync(token);
         arrival.Forget();
         await Task.WhenAny(arrival, CoreHub.Input.WaitForClickAsync(token));
