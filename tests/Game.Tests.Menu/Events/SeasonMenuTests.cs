@@ -102,6 +102,8 @@ public sealed class SeasonMenuTests : StartedGameTest
         GameLoop.Play(6);
         Assert.Equal((250, 1, true), (Purse.GetBalance(CurrencyTypeEnum.Hard), Purse.GetBalance(CurrencyTypeEnum.GoldenTicket), Pass.VipActive.Value));
         Assert.False(CoreHub.ContextManager.Contains<UIBattlepassPremiumContext>() && Window<UIBattlepassPremiumContext>().IsVisible);
+        GameLoop.Play(1);
+        Assert.Contains(Window<UIGenericInfoPopupContext>().GetAllInChildren<Text>(), static text => text.Content.Contains("Each step brings a golden prize"));
         Assert.StartsWith("Available/Available Available/Available Locked/Locked", States());
         Menu.Items[0].Click2();
         Assert.Equal(265, Purse.GetBalance(CurrencyTypeEnum.Hard));

@@ -41,7 +41,7 @@ public sealed partial class UIBattlepassContext : ReturningContext
     readonly BoolProperty _mainRewardReady = new(), _victoriesCanBeCollected = new();
     readonly IntProperty _victories = new(), _victoriesMax = new();
     readonly FloatProperty _victoriesPhase = new();
-    readonly TransformProperty _divider = new();
+    readonly TransformProperty _divider = new(), _ticket = new();
     readonly BoolProperty _dividerIsVisible = new(true);   // it must be seen once to say where it is
     readonly BattlePassContentProperty _contentSize = new();
     readonly Vector2Property _dividerPosition = new(), _activeSize = new(), _inactiveSize = new();
@@ -263,11 +263,20 @@ public sealed partial class UIBattlepassContext : ReturningContext
         await Wait.UnscaledSeconds(BeforeUnlockSeconds, token);
         if (_tier.Value > 1)
             CoreHub.SoundController.Play2DSound(UnlockGoldenSound);
+        SayWhatTicketBrings();
         for (var i = 0; i < Items.Count; i++)
         {
             _gameEvents.OnBattlepassRewardUnlocked.Invoke();
             Items[i].ElementVipState.Value = ElementVipStateEnum.JustUnlocked;
             await Wait.UnscaledSeconds(UnlockStepSeconds, token);
         }
+    }
+    /// <summary>Tells whoever has paid that nothing comes at once.</summary>
+    void SayWhatTicketBrings()
+    {
+        if (_ticket.Value is not { } ticket)
+            return;
+        var text = LocKeys.UI.WindowBattlepassTicketBought.Localize();
+        UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(ticket), PopupOrientation.Above, text));
     }
 }
