@@ -4,6 +4,7 @@ using Game.Config;
 using Game.Level;
 using SVCore;
 using Varnholt.Tools;
+using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
@@ -39,6 +40,8 @@ public sealed class UILevelFailedWarningContext : BaseUIContext
             Close();
             return;
         }
+        if (_isGoalShown.Value)
+            GetContext<UIHUDTopbarContext>().ShineGoal().AddTo(OnDeactivateDisposables);   // how near the player has come
         _session.Events.OnLevelFailedWarning.Invoke();
         _animateOpening.Invoke();
     }
