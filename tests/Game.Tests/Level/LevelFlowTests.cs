@@ -225,30 +225,30 @@ public sealed class LevelFlowTests : GameTest
             Assert.Contains(CoreHub.ContextManager.Get<T>().SceneObject.GetAllInChildren<Text>(), text => text.Content.Contains(words));
     }
 
-    /// <summary>
-    /// First comes a usual hint, then a boost in his pocket, then the second chance and what it costs, then an upgrade and what it does.
-    /// The upgrade also takes the place of what he does not have.
-    /// </summary>
+    /// <summary>Only what he has or can pay is named, and nothing twice before all has been said.</summary>
     [Theory]
-    [InlineData(1, 500, "two things"), InlineData(2, 500, "Cleaning Cart: cleans 0.7")]
-    [InlineData(3, 500, "30 coins"), InlineData(3, 0, "Cleaning Cart")]
-    [InlineData(1, 500, "the last guest", 2)]   // nobody orders anything yet
-    [InlineData(2, 500, "In your pocket: Running Shoes.", 5, true)]
-    [InlineData(3, 500, "30 coins", 5, true), InlineData(4, 500, "Cleaning Cart", 5, true)]
-    public void Who_loses_a_level_again_is_told_something_new(int tries, int coins, string told, int level = 5, bool hasBoost = false)
+    [InlineData(2, 500, false, "the last guest", "A second chance costs 30")]   // nobody orders anything yet
+    [InlineData(5, 500, false, "two things", "A second chance costs 30", "Cleaning Cart: cleans 0.7")]
+    [InlineData(5, 500, true, "two things", "In your pocket: Running Shoes.", "A second chance costs 30", "Cleaning Cart")]
+    [InlineData(5, 40, false, "two things", "A second chance costs 30", "two things", "A second chance costs 30")]
+    [InlineData(5, 20, true, "two things", "In your pocket: Running Shoes.", "A film in the shop brings 30 coins.", "two things")]
+    [InlineData(5, 0, false, "two things", "A film in the shop brings 30 coins.", "two things")]
+    public void Who_loses_a_level_again_is_told_something_new(int level, int coins, bool hasBoost, params string[] told)
     {
         var boosts = CoreHub.ContextManager.Get<BoostsContext>();
         using var unlocked = hasBoost ? boosts.ForceUnlocked(BoostTypeEnum.IncreaseVelocity) : null;
         boosts.SetBoostCount(BoostTypeEnum.IncreaseVelocity, 1);
         Purse.SetBalance(CurrencyTypeEnum.Soft, coins, GenericOperationSource.Unknown);
-        Begin(level);
-        Progress.SetLevelAttempts(tries);
-        End(LevelEndReason.RunOutMainTime);
-        PlayUntil(IsOffered);
-        CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
-        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
-        var texts = CoreHub.ContextManager.Get<UILevelFailedContext>().SceneObject.GetAllInChildren<Text>();
-        Assert.Contains(texts, text => text.Content.Contains(told));
+        foreach (var words in told)
+        {
+            Begin(level);
+            End(LevelEndReason.RunOutMainTime);
+            PlayUntil(IsOffered);
+            CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
+            PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
+            var texts = CoreHub.ContextManager.Get<UILevelFailedContext>().SceneObject.GetAllInChildren<Text>();
+            Assert.Contains(texts, text => text.Content.Contains(words));
+        }
     }
 
     [Theory]

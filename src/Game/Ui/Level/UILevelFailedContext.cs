@@ -14,16 +14,12 @@ namespace Game.Ui;
 /// <summary>Tells why the level is lost, how near the player was and what would help, and offers ways to go on.</summary>
 public sealed class UILevelFailedContext : BaseUIContext
 {
-    [InjectMark] readonly BoostsModel _boosts = null!;
-    [InjectMark] readonly CurrencyModel _currencies = null!;
     [InjectMark] readonly DatabasesContext _databases = null!;
-    [InjectMark] readonly EnhancementsContext _upgrades = null!;
+    [InjectMark] readonly DefeatAdviceContext _advice = null!;
     [InjectMark] readonly GameSessionContext _session = null!;
     [InjectMark] readonly PlayerModel _player = null!;
-    [InjectMark] readonly ProgressModel _progress = null!;
 
     const int TasksPreloadSize = 5;
-    const int TryWithBoost = 2, TryWithSecondChance = 3;   // after which the window speaks of them
 
     readonly BoolProperty _isUserExit = new(), _canRestart = new(true), _canExit = new(true), _canUpgrade = new(true);
     readonly TransformProperty _restartButton = new();
@@ -129,30 +125,11 @@ public sealed class UILevelFailedContext : BaseUIContext
         var isFetchingKnown = _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, result.Level);
         var words = DefeatWords.Find(result.Reason, result.Sender, result.Target, _databases.LevelConstraintsDB, isFetchingKnown);
         _reason.Value = words.Reason;
-        _recommendedUpgrade = "";
-        _help.Value = FindBetterHelp(result) ?? words.Help.Get();
+        var advice = _advice.Choose(result, words.Help.Get());
+        _help.Value = advice.Words;
+        _recommendedUpgrade = advice.Upgrade?.Id ?? "";
         ShowTasks(result);
         _canUpgrade.Value = _canExit.Value = CanLeave;
-    }
-
-    /// <summary>
-    /// What would help a player who loses the same level again: first a boost that he has, then the second chance, and from then on an
-    /// upgrade, which also takes the place of what he does not have. Null when the usual words have to do.
-    /// </summary>
-    string? FindBetterHelp(LevelResultState.LevelResult result)
-    {
-        var tries = _progress.LevelAttempts;
-        if (result.Reason == LevelEndReason.UserExit || tries < TryWithBoost)
-            return null;
-        if (tries == TryWithBoost && DefeatAdvice.FindBoost(result, _boosts, _databases.BoostDB) is { } pocket)
-            return pocket.Words;
-        var secondChance = SecondChanceController.GetPrice(_databases.FormulasEvaluator);
-        var isOffered = _session.GameFeatures.IsEnabled(GameFeature.GameSessionSecondChance) && result.SecondChancesUsed == 0;
-        if (tries == TryWithSecondChance && isOffered && _currencies.Has(secondChance))
-            return LocKeys.UI.WindowLevelFailedSecondChanceHelp.Localize(secondChance.Amount);
-        var advice = DefeatAdvice.FindUpgrade(result, _upgrades, _databases.EnhancementParametersDB);
-        _recommendedUpgrade = advice?.Upgrade?.Id ?? "";
-        return advice?.Words;
     }
 
     void ShowTasks(LevelResultState.LevelResult result)
