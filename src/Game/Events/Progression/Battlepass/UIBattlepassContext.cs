@@ -271,6 +271,7 @@ public sealed partial class UIBattlepassContext : ReturningContext
             await Wait.UnscaledSeconds(UnlockStepSeconds, token);
         }
     }
+
     /// <summary>Tells whoever has paid that nothing comes at once.</summary>
     void SayWhatTicketBrings()
     {
