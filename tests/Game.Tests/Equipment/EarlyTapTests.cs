@@ -1,4 +1,5 @@
 using System.Linq;
+using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
@@ -57,6 +58,19 @@ public sealed class EarlyTapTests : CafeTest
         Play(2.5);
         Assert.Equal(told, string.Join(", ", _told));
         Assert.Equal(told != "", IsAdministratorBusy);
+    }
+
+    [Theory]
+    [InlineData("TableSingle1", "TableDouble1"), InlineData("TableDouble1", "TableSingle1")]
+    public void Tables_that_are_tapped_in_one_slow_frame_are_served_in_the_order_of_the_taps(string first, string second)
+    {
+        Open(level: 2);
+        LetSomebodyWait();
+        Tap(Table(first));
+        Tap(Table(second));
+        GameLoop.Tick(0.3f);
+        Assert.Same(Table(first), Context.AgentManager.NextErrand(AgentType.Waiter)!.Target);
+        Assert.True(Context.AgentManager.GoesTo(AgentType.Waiter, Table(second), by: Table(first)));
     }
 
     [Theory]

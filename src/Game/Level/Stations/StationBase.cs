@@ -50,11 +50,19 @@ public abstract class StationBase : IStation, IDisposable
         if (!IsActive)
             return;
         _scheduler?.Tick();
-        var actions = Session.UserActions.Released;
-        for (var i = actions.Count - 1; i >= 0; i--)
-            if (TryHandleUserAction(actions[i]))
-                actions.RemoveAt(i);
+        TakeTaps(Session.UserActions.Released);
         OnModelStep(seconds);
+    }
+
+    /// <summary>Takes what the player did here out of the list, in his order: a slow frame can bring several taps at once.</summary>
+    void TakeTaps(List<UserAction> actions)
+    {
+        var next = 0;
+        while (next < actions.Count)
+            if (TryHandleUserAction(actions[next]))
+                actions.RemoveAt(next);
+            else
+                next++;
     }
 
     public void FrameStep(double seconds)
