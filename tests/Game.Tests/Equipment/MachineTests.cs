@@ -75,6 +75,28 @@ public sealed class MachineTests : CafeTest
         Assert.Equal([Item(ItemCode.Drink1), Item(ItemCode.Cleaner)], Hands.Items.OrderBy(static hand => hand.Key).Select(static hand => hand.Value));
     }
 
+    [Fact]
+    public void Who_waits_for_a_dish_remembers_four_more_errands_and_does_them_afterwards()
+    {
+        Open(level: 3);
+        LetSomebodyWait();
+        var refused = 0;
+        Events.OnServentaQueueDepleted.AddListener(_ => { refused++; });
+        Tap(Machine("CoffeeMachine"));
+        Play(1.5);
+        Assert.Equal((0, true), (Hands.Items.Count, IsBusy));
+        foreach (var table in (string[])["TableDouble1", "TableSingle1", "TableDouble1", "TableSingle1", "TableDouble1"])
+        {
+            Assert.Equal(0, refused);
+            Tap(Table(table));
+            Play(0.3);   // in the meantime he comes here anew
+        }
+        Assert.Equal(1, refused);
+        Play(5);
+        Assert.Equal([Item(ItemCode.Drink1)], Hands.Items.Values);
+        PlayUntil(() => !Context.AgentManager.HasWork(AgentType.Waiter), "he does all that he was asked to do");
+    }
+
     /// <summary>A lesson may let the waiter forget that he waits for a dish.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]

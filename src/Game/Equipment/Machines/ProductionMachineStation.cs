@@ -80,8 +80,8 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         new(AgentType.Waiter, this, _placement!, flags, _unit!.OnAgentArrived, _unit!.Config.ProductionEffect);
 
     /// <summary>
-    /// Makes this machine the waiter's next errand. False when he has too much to do, or carries as many of its product as are ordered:
-    /// then the player has only tapped twice.
+    /// Makes this machine the waiter's next errand. False when he carries as many of its product as are ordered: then the player has only
+    /// tapped twice.
     /// </summary>
     bool SendAgain()
     {

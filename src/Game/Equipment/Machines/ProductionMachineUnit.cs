@@ -15,7 +15,7 @@ namespace Game.Equipment;
 /// ingredient turns what he carries into a dish made of both.
 /// </summary>
 /// <param name="createTimer">Makes the timer for one step of the machine out of its seconds.</param>
-/// <param name="sendAgain">Makes this machine the waiter's next errand. False when he has no time or no need for it.</param>
+/// <param name="sendAgain">Makes this machine the waiter's next errand. False when he has no need for it.</param>
 public sealed class ProductionMachineUnit(
     MachineConfig config, ItemsDB items, Func<double, ObservableCountdownTimer> createTimer, Func<bool> sendAgain,
     IScheduler scheduler) : IDisposable

@@ -96,7 +96,7 @@ public abstract class StationBase : IStation, IDisposable
     }
 
     /// <summary>Gives a task to an agent. False when he refuses it; then the tap that asked for him is lost.</summary>
-    /// <param name="isNext">The task comes before all others that he has.</param>
+    /// <param name="isNext"><inheritdoc cref="AgentController.Enqueue" path="/param[@name='isNext']"/></param>
     protected bool Send(AgentTask task, bool isNext = false)
     {
         var isAccepted = Session.AgentManager.TrySubmit(task, isNext);

@@ -32,6 +32,7 @@ public sealed class AgentController : IDisposable
     readonly ReactiveValue<CountdownTimer?> _timer = new();
     readonly LinkedList<AgentTask> _queue = [];
     AgentTask? _currentTask;
+    AgentTask? _waitingTask;   // brings him back to where he waits
     AgentActionHandle? _activeHandle;
 
     /// <param name="shared">What all agents do when the level is over. It is seen instead of this agent's own work.</param>
@@ -106,18 +107,34 @@ public sealed class AgentController : IDisposable
         return false;
     }
 
-    /// <param name="isNext">The task comes before all others. Only an agent whom a station has can get one.</param>
+    /// <summary>True when the agent can remember no more. What he waits for where he is does not count: he has reached it.</summary>
+    bool IsQueueFull
+    {
+        get
+        {
+            var limit = _features.IsEnabled(GameFeature.AgentQueues) ? MaxQueueSize : 1;
+            var isWaiting = _waitingTask != null && _waitingTask == NextTask;
+            return _queue.Count - (isWaiting ? 1 : 0) >= limit;
+        }
+    }
+
+    /// <param name="isNext">
+    /// The task comes before all others, and there is always room for it. It is for an agent who waits at a station, and brings him back
+    /// there.
+    /// </param>
     public EnqueueResult Enqueue(AgentTask task, bool isNext = false)
     {
-        var limit = _features.IsEnabled(GameFeature.AgentQueues) ? MaxQueueSize : 1;
-        if (_queue.Count >= limit)
+        if (!isNext && IsQueueFull)
             return EnqueueResult.DeniedOverflow;
         var last = _queue.Last?.Value.Target ?? _activeHandle?.Target;
         var isRepeated = last != null && last == task.Target;
         if (isRepeated && (task.Flags & AgentTaskFlags.IgnoreSequentialRequests) != 0)
             return EnqueueResult.DeniedDuplicate;
         if (isNext)
+        {
+            _waitingTask = task;
             _queue.AddFirst(task);
+        }
         else
             _queue.AddLast(task);
         task.Disposed += Remove;

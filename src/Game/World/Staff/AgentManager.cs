@@ -99,7 +99,7 @@ public sealed class AgentManager : IDisposable
     }
 
     /// <summary>Gives a task to its agent. False when he refuses it; then the caller has to dispose the task.</summary>
-    /// <param name="isNext">The task comes before all others. Only an agent whom a station has can get one.</param>
+    /// <param name="isNext"><inheritdoc cref="AgentController.Enqueue" path="/param[@name='isNext']"/></param>
     public bool TrySubmit(AgentTask task, bool isNext = false)
     {
         if (_inputBlocked.Value)
