@@ -241,6 +241,8 @@ public sealed class Client : Behaviour, IClient, IDisposable
         onDone();
     }
 
+    public bool CanBeTapped => (ViewToken?.Owner as StationBase)?.CanBeTapped(Id) ?? true;
+
     public void HearTap() => (ViewToken?.Owner as StationBase)?.HearTap(Id);
 
     public void SetTimeScale(float scale) => _timeScale.Value = scale;

@@ -38,6 +38,9 @@ public interface IClient
     /// <summary>How fast time goes for this guest; 1 is normal.</summary>
     IReadOnlyReactiveValue<float> TimeScale { get; }
 
+    /// <summary>True while a tap on the guest can help him. Other taps are for what stands behind him or his bubble.</summary>
+    bool CanBeTapped => true;
+
     /// <summary>Tells whoever has the guest that his figure was tapped.</summary>
     void HearTap() { }
 

@@ -182,6 +182,28 @@ public sealed class WishBubbleTests : LevelTest
         bool TakesTaps() => Shown<WishBubble>().Single().Get<IRaycastFilter>()!.IsRaycastLocationValid(Camera.Main!.WorldToScreen(place).AsVector2(), null);
     }
 
+    /// <summary>The small bubble of the second in line often hangs before the first.</summary>
+    [Theory]
+    [InlineData(true, true, true), InlineData(false, true, false), InlineData(false, false, true)]
+    public void The_bubble_of_a_guest_who_cannot_be_helped_leaves_taps_to_what_it_covers(bool canBeHelped, bool isAnythingBehind, bool isTaken)
+    {
+        var (guest, _) = Invite(new TableRequestWishStep());
+        guest.CreateViewToken(new Line { CanHelp = canBeHelped });
+        var place = Camera.Main!.Transform.Position + new Vector3(3, 0, 0);
+        if (isAnythingBehind)
+            new SceneObject("First in line", null, typeof(BoxCollider), typeof(ZRayReceiver)).Transform.Position = place with { Z = 0 };
+        Assert.Equal(isTaken, Shown<WishBubble>().Single().Get<IRaycastFilter>()!.IsRaycastLocationValid(Camera.Main!.WorldToScreen(place).AsVector2(), null));
+    }
+
+    sealed class Line : StationBase
+    {
+        public bool CanHelp;
+
+        public override bool CanBeTapped(string clientId) => CanHelp;
+
+        protected override void OnInit() { }
+    }
+
     [Fact]
     public void A_guest_takes_a_tap_while_a_bubble_hangs_over_him()
     {

@@ -187,17 +187,20 @@ public sealed class EarlyTapTests : CafeTest
     }
 
     [Theory]
-    [InlineData(true, ""), InlineData(false, "asks first")]
-    public void Behind_the_first_a_tap_on_the_guest_helps_the_first_and_one_on_his_wish_nobody(bool isOnWish, string told)
+    [InlineData("first", true, "asks first"), InlineData("friend", true, "asks first"), InlineData("second", true, "")]
+    [InlineData("first", false, "asks first"), InlineData("friend", false, "asks first"), InlineData("second", false, "")]
+    public void Only_who_is_next_at_the_desk_can_be_tapped_for_a_table_and_his_friends_with_him(string tapped, bool isOnWish, string told)
     {
         OpenAndListen();
-        var (first, second) = (AddGuest("first", null, Visit()), AddGuest("second", null, Visit()));
-        WaitFor<TableRequestWishStep>(first);
-        WaitFor<TableRequestWishStep>(second);
+        var friends = new ClientGroup("friends", ["first", "friend"]);
+        var guests = Array.ConvertAll(["first", "friend", "second"], id => AddGuest(id, id == "second" ? null : friends, Visit()));
+        foreach (var guest in guests)
+            WaitFor<TableRequestWishStep>(guest);
+        var view = guests.Single(guest => guest.Id == tapped).View;
         if (isOnWish)
-            second.View.ProcessClick();
+            view.ProcessClick();
         else
-            second.View.HearTap();
+            view.HearTap();
         Play(2);
         Assert.Equal(told, string.Join(", ", _told));
     }

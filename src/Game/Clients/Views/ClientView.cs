@@ -65,7 +65,7 @@ public sealed class ClientView : Behaviour, IFingerTarget, ITappable, IContentCh
 
     public IReadOnlyReactiveValue<LookDirection> LookDirection => _lookDirection;
 
-    bool ITappable.ShowsWish => WishView is { IsShown: true };
+    bool ITappable.TakesTaps => WishView is { IsShown: true } && _client is not { CanBeTapped: false };
 
     /// <summary>The finger of a lesson points at the wish, where a tap serves the guest.</summary>
     Transform IFingerTarget.FingerPoint => WishView?.BubbleTransform.Value ?? Transform;

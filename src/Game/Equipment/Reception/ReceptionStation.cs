@@ -233,21 +233,25 @@ public sealed partial class ReceptionStation : StationBase
             client.ViewToken.AnimateClick();
     }
 
-    /// <summary>Answers a tap on the wish of a guest. All who pay can be helped, but only the first in line gets a table.</summary>
-    void TapGuest(ReceptionStand stand, QueuedClient client)
-    {
-        if (!stand.Placement.IsCheckIn || client == stand.Line.Current.Value)
-            Tap(stand, client);
-    }
+    /// <summary>
+    /// True when a tap on the guest is one on the desk. Everybody who pays can be tapped, but only who is next gets a table, and his
+    /// friends with him.
+    /// </summary>
+    static bool CanBeTapped(ReceptionStand stand, QueuedClient client) => !client.IsDone
+        && (!stand.Placement.IsCheckIn || client == stand.Next || (stand.Next is { } next && client.IsInGroupOf(next)));
+
+    public override bool CanBeTapped(string clientId) => Find(clientId) is var (stand, client) && CanBeTapped(stand, client);
 
     public override void HearTap(string clientId)
     {
-        if (Find(clientId) is var (stand, client) && !client.IsDone)
-            Tap(stand, client);
+        if (Find(clientId) is var (stand, client))
+            TapGuest(stand, client);
     }
 
-    void Tap(ReceptionStand stand, QueuedClient client)
+    void TapGuest(ReceptionStand stand, QueuedClient client)
     {
+        if (!CanBeTapped(stand, client))
+            return;
         client.IsTapped = client.WishToken is { Wish: ReceptionPayWish };
         Session.UserActions.Enqueue(UserAction.Create(stand.Placement.Id));
         stand.Placement.PlayClickAnimation();

@@ -73,6 +73,9 @@ public abstract class StationBase : IStation, IDisposable
 
     public bool TryBindWish(in WishRequest request) => IsActive && TryAcceptWish(request);
 
+    /// <summary>True while a tap on a guest whom the station has can help him. Without that he only nods.</summary>
+    public virtual bool CanBeTapped(string clientId) => true;
+
     /// <summary>
     /// Hears a tap on the figure of a guest whom the station has. Where the equipment can do something for him, it counts as one on the
     /// equipment.

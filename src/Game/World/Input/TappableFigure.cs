@@ -5,8 +5,8 @@ using SVCore;
 namespace Game.World;
 
 /// <summary>
-/// Lets somebody in the room be tapped. Who shows a wish takes the tap; otherwise it is for what stands behind him, and his only when
-/// nobody there has taken it. Whatever comes of it, he nods, so that no tap seems lost.
+/// Lets somebody in the room be tapped. Who shows a wish and can be helped takes the tap; otherwise it is for what stands behind him, and
+/// his only when nobody there has taken it. Whatever comes of it, he nods, so that no tap seems lost.
 /// </summary>
 public sealed class TappableFigure : Behaviour, IRayBeginReceiver, IRayUntakenReceiver
 {
@@ -19,7 +19,7 @@ public sealed class TappableFigure : Behaviour, IRayBeginReceiver, IRayUntakenRe
 
     public bool CastBegin(int fingerId, float x, float y)
     {
-        if (_person is not { ShowsWish: true })
+        if (_person is not { TakesTaps: true })
             return false;
         Answer();
         return true;

@@ -47,7 +47,7 @@ public sealed class ServentaAgentView : Behaviour, ITappable, IDisposable
     /// <summary>The side to which the agent walks or walked last. Subscribers hear of it in every frame of his way.</summary>
     public IReadOnlyReactiveValue<FacingSide> MoveDirection => _moveDirection;
 
-    bool ITappable.ShowsWish => false;
+    bool ITappable.TakesTaps => false;
 
     public bool IsTargetReached => Agent.IsTargetReached;
 

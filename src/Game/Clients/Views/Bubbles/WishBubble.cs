@@ -10,10 +10,7 @@ namespace Varnholt.Tools.FloatingHints;
 /// <summary>A bubble with what a guest wants, one thing or two, and how long he will still wait. The player can tap it.</summary>
 public sealed class WishBubble : UIFloatingHint, IRaycastFilter
 {
-    /// <summary>
-    /// Seconds until the player can have seen a bubble that he did not expect. Earlier taps are for what stands behind it, if anything
-    /// does.
-    /// </summary>
+    /// <summary>Seconds until the player can have seen a bubble that he did not expect.</summary>
     const double SecondsToReact = 0.3;
 
     double _shownSince;
@@ -30,6 +27,9 @@ public sealed class WishBubble : UIFloatingHint, IRaycastFilter
     public readonly TransformProperty PinkCenterTransform = new(), CenterTransform = new();
 
     public event Action? OnClick;
+
+    /// <summary>The guest who wants what the bubble shows.</summary>
+    public IClient? Guest { get; set; }
 
     /// <summary>True when nobody can tell in advance that a bubble will come there.</summary>
     public bool IsSurprise { get; set; }
@@ -94,8 +94,12 @@ public sealed class WishBubble : UIFloatingHint, IRaycastFilter
     /// <summary>Called by the button in the template.</summary>
     public void ProcessClick() => OnClick?.Invoke();
 
-    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => !IsReleased
-        && (!IsSurprise || Time.UnscaledNow >= _shownSince + SecondsToReact || !IsAnythingBehind(screenPosition, camera));
+    /// <summary>True when the player can mean the bubble by a tap: he has seen it, and its guest can be helped.</summary>
+    bool CanBeMeant => Guest is not { CanBeTapped: false } && (!IsSurprise || Time.UnscaledNow >= _shownSince + SecondsToReact);
+
+    /// <summary>True unless the tap is for something else: what stands behind the bubble gets a tap that cannot be meant for it.</summary>
+    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) =>
+        !IsReleased && (CanBeMeant || !IsAnythingBehind(screenPosition, camera));
 
     bool IsAnythingBehind(Vector2 screenPosition, Camera? camera) =>
         ZCaster.IsAnythingAt(screenPosition)
@@ -103,7 +107,11 @@ public sealed class WishBubble : UIFloatingHint, IRaycastFilter
 
     protected override void OnEnable() => _shownSince = Time.UnscaledNow;
 
-    protected override void ForgetUser() => OnClick = null;
+    protected override void ForgetUser()
+    {
+        OnClick = null;
+        Guest = null;
+    }
 
     protected override void OnDestroy() => Tween.Kill(Transform);
 }

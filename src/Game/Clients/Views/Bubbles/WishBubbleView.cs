@@ -201,6 +201,7 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         _isPatienceShown = false;
         bubble.SetTimeout(false).SetVip(false);
         bubble.OnClick += () => OnClick?.Invoke();
+        bubble.Guest = _client;
         bubble.IsSurprise = _shownWish is OrderWishStep;   // who comes to the desk can be seen coming
         if (_isWhitelisted)
             Whitelist(bubble, true);
