@@ -2,6 +2,8 @@ using System.Threading;
 using Engine;
 using Game.Clients;
 using Game.Config;
+using Game.Level;
+using SVCore;
 
 namespace Game.Tutorial;
 
@@ -50,6 +52,15 @@ public sealed partial class TutorialActions
         await Task.WhenAny(entering, asking);
         using var hurry = entering.IsCompletedSuccessfully ? SetClientTimeScale((await entering).Client, WalkingHurry) : null;
         return (await asking).Client;
+    }
+
+    /// <summary>Lets the administrator help nobody until the result is disposed. Taps on the desk wait for that.</summary>
+    public IDisposable HoldAdministrator()
+    {
+        var staff = CoreHub.ContextManager.Get<GameSessionContext>().AgentManager;
+        var handle = Hold(() => staff.SetHeld(AgentType.Admin, false));
+        staff.SetHeld(AgentType.Admin, true);
+        return handle;
     }
 
     /// <summary>Lets guests read the card and sit only for a moment, for the player can do nothing meanwhile.</summary>

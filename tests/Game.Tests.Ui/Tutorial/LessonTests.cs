@@ -308,6 +308,60 @@ public sealed class LessonTests : StartedGameTest
         }
     }
 
+    [Fact]
+    public void Who_taps_ahead_sees_the_first_guest_get_his_sweet_before_he_goes_to_the_table()
+    {
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 21), true);
+        _runner.Start([new(typeof(WinStreakEventTutorial), new TutorialAttribute("win-streak-event", EventPresentationKind.WinStreak), 1001)]);
+        CoreHub.States.Get<StartState>().Events.OnEventPresentation.Invoke(new(EventPresentationKind.WinStreak));
+        StartLevel(1, 22);
+        WaitForPlay();
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, 3, GenericOperationSource.Unknown);
+        var (session, guests) = (Window<GameSessionContext>(), new List<Client>());
+        PlayFor(60, IsSomebodyNearDesk);
+        var first = guests.Find(static guest => guest.CurrentWish is EnterReceptionWishStep)!;
+        TapThing(RestaurantView.View!.GetPlacements<ReceptionViewPlacement>()[0]);
+        var tables = new List<TableViewPlacement>();
+        session.Tables!.GetTablesByOccupancy(tables, isOccupied: false);
+        var free = tables.First(static table => table.IsViewInstantiated);
+        TapThing(free);
+        PlayFor(10, static () => CoreHub.ContextManager.Contains<UICharacterSpeechContext>());
+        Assert.Equal((true, WishStep.WishState.Process), (first.HaveCandy, first.CurrentWish!.State));
+
+        for (var taps = 0; taps < 8 && _runner.IsRunning; taps++)
+        {
+            Tap(new(Screen.Width / 2f, Screen.Height / 2f), 0.1);
+            Play(0.9);
+        }
+        Play(3);
+        Assert.False(_runner.IsRunning);
+        Assert.True(session.Tables.TryGetClientTable(first.Id, out var table, out _));
+        Assert.Same(free, table);
+        Assert.Empty(Errors);
+
+        void PlayFor(double seconds, Func<bool> isSo)
+        {
+            for (var frame = 0; frame < seconds * 60 && !isSo(); frame++)
+                Play(1 / 60.0);
+            Assert.True(isSo());
+        }
+
+        bool IsSomebodyNearDesk()
+        {
+            guests.Clear();
+            session.Clients!.CopyClientsTo(guests);
+            var front = RestaurantView.View!.GetPlacements<ReceptionViewPlacement>()[0].GetLineCoordinates(0).Position;
+            return guests.Exists(guest => guest.CurrentWish is EnterReceptionWishStep && (front - guest.Transform.Position).Length() < 2 * guest.Velocity.Value);
+        }
+
+        void TapThing(BaseViewPlacement thing)
+        {
+            var place = Camera.Main!.WorldToScreen(new(thing.ShownView!.Get<BoxCollider>()!.Bounds.Center, 0));
+            Tap(new(place.X, place.Y), 0.1);
+            Play(0.1);
+        }
+    }
+
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 2)]

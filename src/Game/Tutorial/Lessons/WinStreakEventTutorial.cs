@@ -30,6 +30,7 @@ public sealed class WinStreakEventTutorial : TutorialScenario
     async Task TeachInLevelAsync(CancellationToken token)
     {
         var (guest, wish) = await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
+        using var held = Actions.HoldAdministrator();   // a guest whose table was tapped ahead would be gone before his sweet comes
         using (Actions.LockInput())
             await Wait.Until(() => wish is not { State: WishStep.WishState.Process, PatienceTimer.Phase: not PatiencePhase.Pink }, token);
         if (wish.State != WishStep.WishState.Process)

@@ -80,6 +80,9 @@ public sealed class AgentController : IDisposable
     /// <summary>True while a station has the agent.</summary>
     public bool IsBusy => _activeHandle != null;
 
+    /// <summary>True while the agent begins nothing. What he has to do waits.</summary>
+    public bool IsHeld { get; set; }
+
     /// <summary>True when the agent's next way leads from one place to the other. He is at the first one, or goes there now.</summary>
     public bool GoesFrom(IPlacement first, IPlacement second)
     {
@@ -154,7 +157,7 @@ public sealed class AgentController : IDisposable
     /// <summary>Lets the agent set out for the next task, or gives him to the station when he has arrived.</summary>
     public void Step(double seconds)
     {
-        if (_view.Value is not { } view || _activeHandle != null)
+        if (_view.Value is not { } view || _activeHandle != null || IsHeld)
             return;
         if (_currentTask == null)
             StartNextTask(view);

@@ -128,6 +128,9 @@ public sealed class AgentManager : IDisposable
     /// <summary>Takes the task out of the queue without disposing it.</summary>
     public void RemoveTask(AgentTask task) => Of(task.Agent).Remove(task);
 
+    /// <inheritdoc cref="AgentController.IsHeld"/>
+    public void SetHeld(AgentType agent, bool isHeld) => Of(agent).IsHeld = isHeld;
+
     public void PlaceAgent(AgentType agent, PlacementSlotPoint point) => Of(agent).PlaceAt(point);
 
     /// <summary>Puts everybody of the staff where he stands when a level begins.</summary>
