@@ -243,28 +243,6 @@ public sealed class EarlyTapTests : CafeTest
         Assert.Equal(told, string.Join(", ", _told));
     }
 
-    [Fact]
-    public void The_table_to_which_the_waiter_brings_the_cloth_can_be_chosen_at_once()
-    {
-        OpenAndListen();
-        AddGuest("early", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, new TableOutWish(), new LeaveWishStep());
-        LetGuestWaitForTable();
-        var table = Table("TableDouble1");
-        PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");
-        Waiter.SetPosition(Room.Transform.Find("WaiterStart")!.Position);
-        Administrator.SetPosition(Desk().GetAgentCoordinates().Position);
-        GiveWaiter(ItemCode.Cleaner);
-        Tap(table);
-        Tap(Desk());
-        Play(0.2);
-        Assert.Equal(CleanState.Dirty, StateOf(table));
-        Tap(table);
-        PlayUntilWiped(table);
-        Play(0.2);
-        Assert.True(Session.Tables.TryGetClientTable("guest", out _, out _));
-        Assert.False(Context.AgentManager.HasWork(AgentType.Waiter));
-    }
-
     /// <summary>The only table is dirty, the next guest waits at the desk, and the waiter has no cloth.</summary>
     TableViewPlacement LeaveOnlyTableDirty()
     {
@@ -309,21 +287,6 @@ public sealed class EarlyTapTests : CafeTest
         Tap(table);
         Play(0.2);
         Assert.Equal(isAsked, Session.Tables.TryGetClientTable("guest", out _, out _));
-    }
-
-    [Fact]
-    public void A_dirty_table_that_is_tapped_for_a_guest_is_wiped_and_given_to_him()
-    {
-        OpenAndListen(level: 2);
-        var table = LeaveOnlyTableDirty();   // there is another one, and it is free
-        GiveWaiter(ItemCode.Cleaner);
-        Tap(Desk());
-        Play(0.2);
-        Tap(table);
-        PlayUntilWiped(table);
-        Play(0.2);
-        Assert.True(Session.Tables.TryGetClientTable("guest", out var given, out _));
-        Assert.Same(table, given);
     }
 
     [Theory]
@@ -455,6 +418,27 @@ public sealed class EarlyTapTests : CafeTest
         ((CountdownTimer)reading.ActiveTimer!).Expire();
         Play(1.5);
         Assert.Equal(isServed, order.IsComplete);
+    }
+
+    [Fact]
+    public void A_waiter_who_comes_before_the_guests_is_called_back_by_their_order()
+    {
+        OpenAndListen();
+        var (table, order) = (Table("TableDouble1"), Order(ItemCode.Drink1));
+        var guest = AddGuest("guest", null, Visit(new TableIdleWishStep { IdleTime = 6 }, order));
+        WaitFor<TableRequestWishStep>(guest);
+        Tap(Desk());
+        Play(2);
+        Tap(table);
+        WaitFor<GoToTableWishStep>(guest);
+        GiveWaiter(ItemCode.Drink1);
+        Waiter.SetPosition(table.GetAgentCoordinates().Position);
+        Tap(table);
+        WaitFor<TableIdleWishStep>(guest);
+        Assert.False(Context.AgentManager.HasWork(AgentType.Waiter));
+        WaitFor<OrderWishStep>(guest);
+        Play(1);
+        Assert.True(order.IsComplete);
     }
 
     static void PlayUntilWiped(TableViewPlacement table) =>

@@ -9,8 +9,9 @@ namespace Game.Tests.Equipment;
 /// <summary>For whom a tap on a table is: the guest at the desk, or the waiter.</summary>
 public sealed class TableTapTests : CafeTest
 {
-    /// <summary>The desk is quiet; it has just been tapped; the guest there is asked; he waits for another table. With "both" the waiter wipes it for him.</summary>
+    /// <summary>Who the tap is for, by what the table is like and what goes on at the desk. With "both" the waiter wipes it for the guest.</summary>
     const string Rules = """
+        the table is            | nobody is asked | the desk was just tapped | a guest is asked | another table is chosen for him
         free                    | waiter | guest  | guest  | guest
         taken                   | waiter | waiter | waiter | waiter
         too small               | waiter | waiter | waiter | waiter
@@ -22,7 +23,7 @@ public sealed class TableTapTests : CafeTest
         dirty, full, cart, tap  | waiter | guest  | guest  | waiter
         """;
 
-    public static IEnumerable<object[]> All => from line in Rules.Split('\n')
+    public static IEnumerable<object[]> All => from line in Rules.Split('\n').Skip(1)
         let cells = line.Split('|', StringSplitOptions.TrimEntries) from desk in Enumerable.Range(1, 4) select new object[] { cells[0], desk, cells[desk] };
 
     IReadOnlyCollection<AgentTask> _errands = [];

@@ -5,7 +5,7 @@ using Game.Models;
 
 namespace Game.Equipment;
 
-// What a tap on a table means: the guest at the desk gets it, or the waiter goes there.
+// What a tap on a table means: the guests at the desk get it, or the waiter goes there. IsForGuests is the rule.
 public sealed partial class TableStation
 {
     readonly ReactiveValue<TableChoice> _choice = new(TableChoice.None);
@@ -29,24 +29,29 @@ public sealed partial class TableStation
             return false;
         if (!place.Table.IsOpen)
             return true;
-        if (!IsForGuests(place.Table))
+        var isForGuests = IsForGuests(place.Table);
+        if (!isForGuests)
+        {
             SendWaiter(place);
-        if (IsForGuests(place.Table))   // maybe only because he wipes it now
+            isForGuests = IsForGuests(place.Table);   // they can have a dirty table as soon as he is sent to wipe it
+        }
+        if (isForGuests)
             _choice.Value = _choice.Value with { Table = place.Table };
         return true;
     }
 
     /// <summary>
-    /// True when a tap on the table is for the guests who are asked at the desk, or will be because the desk was tapped: they can have it
-    /// now, or when it is wiped. Once they have a table, a dirty one is tapped only to have it wiped.
+    /// True when a tap on the table gives it to the guests who are asked at the desk, or to those who will be because the desk was tapped.
+    /// They get it at once, or when it is wiped.
     /// </summary>
     bool IsForGuests(TableData table)
     {
         var (guests, chosen) = _choice.Value;
         var count = guests.Length > 0 ? guests.Length : Session.Reception.GuestsToAsk;
-        return count > 0 && table.Seats.Length >= count
-            && (table.IsFreeSoon.Value || IsCleaningOrdered(table))
-            && (chosen == null || chosen == table || !IsUntidy(table));
+        if (count == 0 || table.Seats.Length < count)
+            return false;
+        var isOnlyToBeWiped = IsUntidy(table) && chosen != null && chosen != table;   // for the next guests: these have a table
+        return !isOnlyToBeWiped && (table.IsFreeSoon.Value || IsCleaningOrdered(table));
     }
 
     /// <summary>Lets the player choose a table for a guest at the desk and his friends.</summary>

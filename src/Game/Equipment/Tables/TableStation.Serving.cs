@@ -18,8 +18,10 @@ public sealed partial class TableStation
     /// <summary>How long after the waiter has left a table an order still calls him back.</summary>
     const double SecondsToCallBack = 1.5;
 
-    /// <summary>How long a waiter who came before the guests is called back by their order.</summary>
-    const double SecondsToExpect = 8;
+    /// <summary>
+    /// How long after the waiter has come before the guests their order still calls him back. They have to walk there and to read the card.
+    /// </summary>
+    const double SecondsToExpect = 15;
 
     /// <summary>The table at which the waiter could do nothing, and until when he goes back there once he can.</summary>
     (TableRef Place, double Until)? _leftInVain;
