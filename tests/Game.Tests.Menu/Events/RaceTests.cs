@@ -112,6 +112,28 @@ public sealed class RaceTests : StartedGameTest
         }
     }
 
+    [Theory]
+    [InlineData(Target - 1, false)]
+    [InlineData(Target, true)]
+    public void Only_who_has_all_points_is_seen_beyond_the_line(int points, bool isBeyond)
+    {
+        SetOff();
+        Win(points, _friday.AddHours(1));
+        CoreHub.States.Open<RaceEventState>();
+        WaitFor<RaceEventState>();
+        GameLoop.Play(8);   // the carts have arrived
+        var own = Window<UIRaceEventContext>().SceneObject.GetAllInChildren<Transform>()
+            .Single(static part => part is { Name: "Own", SceneObject.IsActive: true });
+        var (cart, line) = (AreaOf("Track/Cart"), AreaOf("Finish"));
+        Assert.Equal((isBeyond, !isBeyond), (cart.Center.X > line.Max.X, cart.Max.X < line.Center.X));
+
+        Bounds AreaOf(string part)
+        {
+            var area = (RectTransform)own.Parent!.Find(part)!;
+            return area.ToWorldBounds(area.Rect);
+        }
+    }
+
     [Fact]
     public void Points_count_only_in_a_race_and_until_the_finish()
     {

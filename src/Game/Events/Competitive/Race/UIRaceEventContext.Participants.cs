@@ -35,7 +35,7 @@ public sealed partial class UIRaceEventContext
             _isLast.Value = isLast;
         }
 
-        /// <param name="progress">The way that is behind the competitor; 1 is the finish.</param>
+        /// <param name="progress">The way that is behind the competitor; at 1 he has crossed the line.</param>
         public void SetProgress(int score, float progress)
         {
             _score.Value = score;

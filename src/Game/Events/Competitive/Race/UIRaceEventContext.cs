@@ -22,6 +22,10 @@ public sealed partial class UIRaceEventContext : BaseUIContext
 
     // Seconds.
     const float LaneDelay = 0.5f, StartDelay = 0.5f, ShortestRun = 0.5f, LongestRun = 2.5f, SoundTail = 0.5f;
+
+    /// <summary>What the last point is worth more than the others, as a share of the way that all points are worth alike.</summary>
+    const float AcrossLine = 0.25f;
+
     [Authored] Sprite? _avatarPlaceholder;
 
     /// <summary>The sounds of a competitor who runs, and of one who comes in. They go on until their parameter "Stop" is 1.</summary>
@@ -214,8 +218,19 @@ public sealed partial class UIRaceEventContext : BaseUIContext
     }
 
     /// <param name="place">Where the competitor is on his way, counted in points.</param>
-    void SetProgress(ParticipantData lane, int points, float place) =>
-        lane.SetProgress(points, _target.Value > 0 ? place / _target.Value : 0);
+    void SetProgress(ParticipantData lane, int points, float place) => lane.SetProgress(points, FindWay(place, _target.Value));
+
+    /// <summary>
+    /// The share of the lane that is behind a competitor. The last point leads him across the line with his whole cart, and so it is worth
+    /// more way than each of the others.
+    /// </summary>
+    static float FindWay(float place, int target)
+    {
+        if (target <= 0)
+            return 0;
+        var lastPoint = Math.Clamp(place - target + 1, 0, 1);
+        return (place / target + lastPoint * AcrossLine) / (1 + AcrossLine);
+    }
 
     async Task AnimateProgressChangeAsync(ParticipantData lane, int from, int to, float delay, CancellationToken token)
     {
