@@ -69,6 +69,7 @@ public sealed partial class UIBattleEventContext
             var index = slot == oldSlot ? player : next++;
             var isPlayer = slot == oldSlot || slot == newSlot;
             line.Show(rating[index], index, isPlayer, _league.HasPrize(index), BackgroundOf(rating[index].Name));
+            line.Skin = _skin.Value;
             if (slot == oldSlot)
                 _oldPlayerElement = line;
             else if (slot == newSlot)

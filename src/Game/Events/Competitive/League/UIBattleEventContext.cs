@@ -58,6 +58,7 @@ public sealed partial class UIBattleEventContext : BaseUIContext
         readonly StringProperty _name = new("");
         readonly SpriteProperty _avatar = new();
         readonly ColorProperty _background = new();
+        readonly EnumProperty<BattleSkinType> _skin = new();
         readonly CommandProperty _prizeClick = new();
         readonly TransformProperty _contentTransform = new(), _prizePosition = new();
 
@@ -71,6 +72,9 @@ public sealed partial class UIBattleEventContext : BaseUIContext
         public bool IsPlayer => _isPlayer.Value;
 
         public bool IsShown { set => _isVisible.Value = value; }
+
+        /// <summary>Which cup it is, and so what the score counts.</summary>
+        public BattleSkinType Skin { set => _skin.Value = value; }
 
         /// <summary>How much room the line takes, from none to all.</summary>
         public float Expanded { set => _expanded.Value = value; }
