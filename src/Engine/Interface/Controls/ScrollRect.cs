@@ -77,7 +77,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
 
     /// <summary>Whether the middle of something can be seen. What does not lie in the content is never scrolled away.</summary>
     public bool IsInView(RectTransform row) =>
-        !_content.IsAlive() || !row.IsBelow(_content) || Viewport.Rect.Contains(PlaceInView(row).Center);
+        !_content.IsAlive() || !row.IsBelow(_content) || Viewport.Rect.Contains(MiddleInView(row));
 
     /// <summary>
     /// Moves on towards a row until the player sees it as a whole, and that there is more behind it. True when it is there.
@@ -86,8 +86,8 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     {
         if (IsDragging || !_content.IsAlive() || !row.IsBelow(_content))
             return true;
-        var (view, place) = (Viewport.Rect, PlaceInView(row));
-        var way = new Vector2(Way(view.X, view.XMax, place.X, place.XMax), Way(view.Y, view.YMax, place.Y, place.YMax));
+        var (view, (min, max)) = (Viewport.Rect, PlaceInView(row));
+        var way = new Vector2(Way(view.X, view.XMax, min.X, max.X), Way(view.Y, view.YMax, min.Y, max.Y));
         var before = _content.AnchoredPosition;
         MoveTo(before + way * (1 - MathF.Exp(-seconds / Springiness)));
         MoveTo(_content.AnchoredPosition + Overshoot());
@@ -104,12 +104,21 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         return min - margin < viewMin ? viewMin - min + margin : Math.Min(0, viewMax - max - margin);
     }
 
-    /// <summary>The rectangle of the content, or of something in it, in the space of the window.</summary>
-    Rect PlaceInView(RectTransform part)
+    Vector2 MiddleInView(RectTransform part)
+    {
+        var (min, max) = PlaceInView(part);
+        return (min + max) / 2;
+    }
+
+    /// <summary>
+    /// The corners of the content, or of something in it, in the space of the window. A <see cref="Rect"/> would lose the upper edge of a
+    /// list with a million rows, because it adds a height to the lower edge.
+    /// </summary>
+    (Vector2 Min, Vector2 Max) PlaceInView(RectTransform part)
     {
         var a = Viewport.ToLocalPoint(part.ToWorldPoint(new(part.Rect.Min, 0)));
         var b = Viewport.ToLocalPoint(part.ToWorldPoint(new(part.Rect.Max, 0)));
-        return Rect.FromCorners(new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y)), new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y)));
+        return (new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y)), new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y)));
     }
 
     protected internal override void OnEnable()
@@ -247,9 +256,9 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     /// <summary>How the content has to move so that no emptiness shows.</summary>
     Vector2 Overshoot()
     {
-        var (view, content) = (Viewport.Rect, ContentRect());
-        return new(_horizontal ? Gap(view.X, view.XMax, content.X, content.XMax, _content!.Pivot.X) : 0,
-            _vertical ? Gap(view.Y, view.YMax, content.Y, content.YMax, _content!.Pivot.Y) : 0);
+        var (view, (min, max)) = (Viewport.Rect, PlaceInView(_content!));
+        return new(_horizontal ? Gap(view.X, view.XMax, min.X, max.X, _content!.Pivot.X) : 0,
+            _vertical ? Gap(view.Y, view.YMax, min.Y, max.Y, _content!.Pivot.Y) : 0);
     }
 
     static float Gap(float viewMin, float viewMax, float min, float max, float pivot)
@@ -263,8 +272,6 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         return max < viewMax - 0.001f ? viewMax - max : 0;
     }
 
-    Rect ContentRect() => PlaceInView(_content!);
-
     float GetNormalized(int axis)
     {
         if (!_content.IsAlive())
@@ -276,10 +283,8 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     /// <summary>How much of the content does not fit the window, and how much of it lies before it.</summary>
     (float Hidden, float Before) Measure(int axis)
     {
-        var (view, content) = (Viewport.Rect, ContentRect());
-        return axis == 0
-            ? (content.Width - view.Width, view.X - content.X)
-            : (content.Height - view.Height, view.Y - content.Y);
+        var (view, (min, max)) = (Viewport.Rect, PlaceInView(_content!));
+        return (max[axis] - min[axis] - view.Size[axis], view.Min[axis] - min[axis]);
     }
 
     void SetNormalized(int axis, float value)
@@ -303,7 +308,8 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     {
         if (!_horizontalBar.IsAlive() && !_verticalBar.IsAlive())
             return;
-        var (view, content) = (Viewport.Rect.Size, ContentRect().Size);
+        var (min, max) = PlaceInView(_content!);
+        var (view, content) = (Viewport.Rect.Size, max - min);
         var present = (view, content, position);
         // Only what has changed is shown, for others may have made the handles longer.
         if (_shown == present)
