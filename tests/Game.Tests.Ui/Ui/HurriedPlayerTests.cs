@@ -131,6 +131,21 @@ public sealed class HurriedPlayerTests : StartedGameTest
         WaitFor<BriefingState>();
     }
 
+    /// <summary>The pause button can be touched for a moment while one window goes and the next one comes.</summary>
+    [Fact]
+    public void The_pause_opens_over_nothing_that_comes_after_a_lost_level()
+    {
+        BeginLevel(LevelEndReason.RunOutMainTime);
+        WaitFor<LevelFailedWarningState>();
+        Window<UIHUDTopbarContext>().DoPause();
+        GameLoop.Play(0.5);
+        Assert.IsType<LevelFailedWarningState>(CoreHub.States.Current);
+        WaitFor<SecondChanceState>();
+        Window<UIHUDTopbarContext>().DoPause();
+        GameLoop.Play(0.5);
+        Assert.IsType<SecondChanceState>(CoreHub.States.Current);
+    }
+
     [Fact]
     public void A_present_that_comes_as_a_level_ends_is_shown_before_its_result()
     {

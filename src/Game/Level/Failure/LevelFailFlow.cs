@@ -25,6 +25,7 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
         if (!reason.IsGameplayEnd() || reason.IsUserQuit() || !HasStates)
             return LevelFailOutcome.GameOver;
         IsBusy = true;
+        using var unpaused = gameFeatures.Lock(this, GameFeature.LevelPause);   // also between two windows
         try
         {
             await ShowDismay(token);
@@ -47,7 +48,6 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
     {
         if (!IsRoomSeen)
             return;   // a pause is just opening, and the player hears it there
-        using (gameFeatures.Lock(this, GameFeature.LevelPause))
         using (CoreHub.Input.Disable(this))
             while (Time.UnscaledNow < AnnouncedAt + SecondsOfDismay && IsRoomSeen)
             {

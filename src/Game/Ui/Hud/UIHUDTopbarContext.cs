@@ -133,18 +133,13 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     public Vector3 GetConstraintValuePosition(int index) =>
         _constraints.Count > 0 ? _constraints[Math.Clamp(index, 0, _constraints.Count - 1)].View?.Position ?? Vector3.Zero : Vector3.Zero;
 
+    /// <summary>Opens the pause, unless a window lies over the level already, or is just coming.</summary>
     [GameHotkey(InputActionType.NavBack)]
+    [GameHotkey(InputActionType.Pause)]
     public void DoPause()
     {
-        if (!IsStatesBusy && _canPause.Value)
+        if (!IsStatesBusy && _canPause.Value && CoreHub.States.Current is LevelState)
             OpenState<PauseState>();
-    }
-
-    [GameHotkey(InputActionType.Pause)]
-    void PauseLevel()
-    {
-        if (CoreHub.States.Current is LevelState)   // and not a window over it
-            DoPause();
     }
 
     protected override void OnPreload()
