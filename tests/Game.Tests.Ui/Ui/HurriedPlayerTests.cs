@@ -131,6 +131,27 @@ public sealed class HurriedPlayerTests : StartedGameTest
         WaitFor<BriefingState>();
     }
 
+    [Theory]
+    [InlineData(LevelEndReason.DebugAction)]
+    [InlineData(LevelEndReason.RunOutMainTime)]
+    public void A_tap_beside_a_result_closes_it_when_the_player_has_read_it(LevelEndReason end)
+    {
+        BeginLevel(end);
+        if (end != LevelEndReason.DebugAction)
+        {
+            WaitFor<SecondChanceState>();
+            GameLoop.Play(3);
+            Press(Key.Escape);
+        }
+        WaitFor<LevelResultState>();
+        GameLoop.Play(1);
+        Tap(_beside, 1.3);
+        Assert.True(StatesManager.IsSettledIn<LevelResultState>());
+        GameLoop.Play(2);
+        Tap(_beside, 0.3);
+        Assert.False(StatesManager.IsSettledIn<LevelResultState>());
+    }
+
     /// <summary>The pause button can be touched for a moment while one window goes and the next one comes.</summary>
     [Fact]
     public void The_pause_opens_over_nothing_that_comes_after_a_lost_level()

@@ -1,3 +1,4 @@
+using Engine;
 using Game.Ui;
 using SVCore;
 
@@ -6,7 +7,16 @@ namespace Game.Level;
 /// <summary>Shows the player how his level went.</summary>
 public sealed partial class LevelResultState : BaseRestorableState
 {
+    const double SecondsToRead = 4;   // the advice comes after 1.5
+
+    double _openedAt;
+
     public LevelResult Data => (RawData as LevelResult)!;
+
+    /// <summary>
+    /// Whether the player has had the time to read the result. Until then a tap beside it was meant for the room, and closes nothing.
+    /// </summary>
+    public bool IsRead => Time.UnscaledNow >= _openedAt + SecondsToRead;
 
     protected override void OnPreload()
     {
@@ -19,6 +29,7 @@ public sealed partial class LevelResultState : BaseRestorableState
     protected override void OnEnableState()
     {
         base.OnEnableState();
+        _openedAt = Time.UnscaledNow;
         CoreHub.PauseManager.Reset();
         CoreHub.SoundController.SetPreset(SoundPreset.LevelEnd);
         if (Data.IsCompleted)

@@ -106,7 +106,11 @@ public sealed class UILevelFailedContext : BaseUIContext
         SwitchToMainMenu(addToStack: true);
     }
 
-    protected override void OnShadowClicked() => ExitMenu();
+    protected override void OnShadowClicked()
+    {
+        if (GetState<LevelResultState>().IsRead)
+            ExitMenu();
+    }
 
     protected override void OnPreload()
     {
