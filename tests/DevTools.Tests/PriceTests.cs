@@ -65,6 +65,70 @@ public sealed class PriceTests : StartedGameTest
     }
 
     [Fact]
+    public void Every_price_in_view_lights_up_stays_bright_and_is_reached_by_arrows()
+    {
+        List<string> faults = [];
+        HashSet<string> windows = [];
+        var states = WindowsPage.FindWindows();
+        // The next treasure has to be paid for.
+        foreach (var treasures in (TreasureModel[])[CoreHub.Models.Get<EndlessTreasureModel>(), CoreHub.Models.Get<EndlessTreasure_SnakeModel>()])
+            treasures.SetCurrentTier(Enumerable.Range(0, 50).First(tier => !treasures.GetLot(tier).Price.IsFree));
+        foreach (var state in states)
+        {
+            Open(state);
+            Check();
+            if (state is not BattlepassState)
+                continue;
+            Window<UIBattlepassContext>().ShowPremium();
+            Check();
+        }
+        StartLevel(2, 10);
+        WaitForPlay();
+        Window<GameSessionContext>().FinishLevel(nameof(PriceTests), LevelEndReason.RunOutMainTime);
+        WaitFor<SecondChanceState>();
+        Check();
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+        string[] shops = ["UIBattlepassNonCollectedComplete", "UIBattlepassPremium", "UICharacterOutfit", "UIEndlessTreasure", "UIEndlessTreasure_Snake", "UIEnhancementShop", "UIExtraBoosts",
+            "UIExtraLives", "UIInAppShop", "UILevelSecondChance", "UINoAdsOffer", "UIPiggyBank"];
+        Assert.Empty(shops.Except(windows));
+
+        void Check()
+        {
+            GameLoop.Play(3);
+            var prices = CoreHub.ContextManager.Root2D.GetAllInChildren<Costly>().FindAll(static price => price.IsActiveAndEnabled && IsInView(price));
+            foreach (var price in prices)
+                windows.Add(price.GetInParents<BaseUIContext>()!.Name);
+            for (var i = 0; i < 10; i++)
+            {
+                faults.AddRange(prices.Where(static price => !price.IsReady).Select(static price => $"{price.SceneObject.Path} is dark"));
+                GameLoop.Play(0.1);
+            }
+            if (prices.Count > 0)
+                faults.AddRange(prices.Select(static price => price.SceneObject).Except(FindWays()).Select(static price => $"No arrow leads to {price.Path}"));
+        }
+    }
+
+    /// <summary>Whether a hand could press a price now.</summary>
+    static bool IsInView(Costly price)
+    {
+        List<PointerHit> hits = [];
+        EventSystem.Current!.RaycastAll(new() { Position = Hand.PointOf(price) }, hits);
+        return price.Get<Button>() is { IsInteractable: true } && hits is [{ IsSwallowed: false, Object: { } first }, ..] && first.Transform.IsBelow(price.Transform);
+    }
+
+    /// <summary>Finds all controls to which arrow keys lead.</summary>
+    static List<SceneObject> FindWays()
+    {
+        Press(Key.Down);
+        List<SceneObject> found = [EventSystem.Current!.Selected!];
+        for (var i = 0; i < found.Count; i++)
+            foreach (var direction in Enum.GetValues<MoveDirection>())
+                if (found[i].Get<Selectable>()!.FindNext(direction)?.SceneObject is { } next && !found.Contains(next))
+                    found.Add(next);
+        return found;
+    }
+
+    [Fact]
     public void Who_taps_too_early_is_heard_at_the_next_tap()
     {
         WindowsPage.FindWindows();

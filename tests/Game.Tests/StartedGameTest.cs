@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Clients;
 using Game.Level;
@@ -76,6 +77,17 @@ public abstract class StartedGameTest : GameTest
         GameLoop.Play(0.05);
         DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = place });
         GameLoop.Play(rhythm - 0.05);
+    }
+
+    /// <summary>Taps a button of a window as a player does: where it lies, and when it is bright. Tells the place.</summary>
+    protected static Vector2 TapButton<T>(string name) where T : BaseUIContext
+    {
+        var button = Window<T>().GetAllInChildren<Button>().Single(button => button.Name == name);
+        for (var i = 0; i < 30 && button.GetInParents<Costly>() is { IsReady: false }; i++)
+            GameLoop.Play(0.1);
+        var place = PlaceOf(button);
+        Tap(place, 0.1);
+        return place;
     }
 
     protected static Vector2 PlaceOf(Component control)

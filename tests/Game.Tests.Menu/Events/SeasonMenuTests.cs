@@ -97,8 +97,8 @@ public sealed class SeasonMenuTests : StartedGameTest
         Open();
         Menu.ShowPremium();
         GameLoop.Play(1);
-        Window<UIBattlepassPremiumContext>().Buy();
-        Window<UIBattlepassPremiumContext>().Buy();
+        var price = TapButton<UIBattlepassPremiumContext>("Buy");
+        Tap(price, 0.6);
         GameLoop.Play(6);
         Assert.Equal((250, 1, true), (Purse.GetBalance(CurrencyTypeEnum.Hard), Purse.GetBalance(CurrencyTypeEnum.GoldenTicket), Pass.VipActive.Value));
         Assert.False(CoreHub.ContextManager.Contains<UIBattlepassPremiumContext>() && Window<UIBattlepassPremiumContext>().IsVisible);
@@ -116,7 +116,7 @@ public sealed class SeasonMenuTests : StartedGameTest
         Open();
         Menu.ShowPremium();
         GameLoop.Play(1);
-        Window<UIBattlepassPremiumContext>().Buy();
+        TapButton<UIBattlepassPremiumContext>("Buy");
         WaitFor<InAppShopState>();
         CoreHub.States.GoBack();
         WaitFor<BattlepassState>();
@@ -167,9 +167,11 @@ public sealed class SeasonMenuTests : StartedGameTest
 
     /// <summary>What was won in the last level counts too, although nobody has seen it yet.</summary>
     [Theory]
-    [InlineData("_continue", 400 + 20, 60)]
-    [InlineData("_purchase", 400 + 20 - 150 + 15, 60 + 150)]
-    public void Who_comes_back_after_the_season_gets_what_he_left_and_can_still_open_the_golden_side(string button, int diamonds, int coins)
+    [InlineData("Continue", false, 400 + 20, 60)]
+    [InlineData("Continue", true, 400 + 20, 60)]
+    [InlineData("Buy", false, 400 + 20 - 150 + 15, 60 + 150)]
+    [InlineData("Buy", true, 400 + 20 - 150 + 15, 60 + 150)]
+    public void Who_comes_back_after_the_season_gets_what_he_left_and_can_still_open_the_golden_side(string button, bool withKeys, int diamonds, int coins)
     {
         Purse.SetBalance(CurrencyTypeEnum.Hard, 400, Reason);
         Earn(3);
@@ -177,15 +179,26 @@ public sealed class SeasonMenuTests : StartedGameTest
         Calendar.Start = new(2030, 7, 20, 0, 0, 0, DateTimeKind.Utc);
         Widget.OpenBattlepass();
         WaitFor<BattlepassCompleteState>();
-        var binding = Window<UIBattlepassNonCollectedCompleteContext>().GetAllInChildren<Binding.ButtonCommandBinding>().First(one => one.Path == button && one.Get<Button>() != null);
-        binding.Get<Button>()!.Clicked.Invoke();
-        binding.Get<Button>()!.Clicked.Invoke();
+        if (withKeys)
+            ChooseWithKeys(isPrice: button == "Buy");
+        else
+            TapButton<UIBattlepassNonCollectedCompleteContext>(button);
         WaitFor<RewardState>();
         Assert.Equal((diamonds, coins, 86), (Purse.GetBalance(CurrencyTypeEnum.Hard), Purse.GetBalance(CurrencyTypeEnum.Soft), Pass.CurrentSeason.Value));
         CoreHub.States.GoBack();
         WaitFor<MainMenuState>();
-        Assert.Equal((diamonds, button == "_purchase"), (Purse.GetBalance(CurrencyTypeEnum.Hard), Pass.VipActive.Value));   // so late, the ticket pays for two seasons
+        Assert.Equal((diamonds, button == "Buy"), (Purse.GetBalance(CurrencyTypeEnum.Hard), Pass.VipActive.Value));   // so late, the ticket pays for two seasons
         Assert.Empty(Errors);
+
+        // The keys begin at the button that collects, and the price lies above it.
+        static void ChooseWithKeys(bool isPrice)
+        {
+            GameLoop.Play(1);
+            Press(Key.Down);
+            if (isPrice)
+                Press(Key.Up);
+            Press(Key.Enter);
+        }
     }
 
     [Fact]

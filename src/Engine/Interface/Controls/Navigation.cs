@@ -28,7 +28,7 @@ static class Navigation
             // What lies straight ahead wins over what is near but to the side. What lies further aside than ahead counts only when
             // nothing else is there, and never in the world, where the player goes by what he sees.
             var aside = (offset - way * ahead).Length();
-            var isAside = aside > ahead;
+            var isAside = isInWorld ? aside > ahead : IsAside(from, other, way);
             if (isAside && isInWorld)
                 continue;
             var cost = ahead + weightAside * aside;
@@ -50,6 +50,21 @@ static class Navigation
             if (control.IsInWorld && EventSystem.Current?.Focus.IsReachable(control) == true)
                 return true;
         return false;
+    }
+
+    /// <summary>Whether a control lies further aside than ahead, counted from edge to edge: a wide button is soon passed.</summary>
+    static bool IsAside(Selectable from, Selectable other, Vector2 way)
+    {
+        var gap = Vector2.Abs(Center(other) - Center(from)) - HalfSize(from) - HalfSize(other);
+        return way.X != 0 ? gap.Y > gap.X : gap.X > gap.Y;
+    }
+
+    static Vector2 HalfSize(Selectable control)
+    {
+        if (control.Transform is not RectTransform area)
+            return default;
+        var corner = area.ToWorldPoint(new(area.Rect.Max, 0));
+        return Vector2.Abs(new Vector2(corner.X, corner.Y) - Center(control));
     }
 
     public static Vector2 Center(Selectable control)

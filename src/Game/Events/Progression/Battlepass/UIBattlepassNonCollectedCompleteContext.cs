@@ -16,6 +16,8 @@ public sealed class UIBattlepassNonCollectedCompleteContext : BaseUIContext
     [InjectMark] readonly BattlepassModel _model = null!;
     [InjectMark] readonly DatabasesContext _databases = null!;
 
+    const float SecondsToRunPast = 2.5f;
+
     readonly ListProperty<RewardElement> _freeRewards = new(), _goldRewards = new();
     readonly FlagProperty<BattlepassCompletionOptions> _options = new();
     readonly IntProperty _tracksCount = new();
@@ -77,6 +79,15 @@ public sealed class UIBattlepassNonCollectedCompleteContext : BaseUIContext
         _continue.Subscribe(_ => Close()).AddTo(OnDeactivateDisposables);
         ShowOptions();
         ShowRewards();
+        RunPast(_freeRewards);
+        RunPast(_goldRewards);
+    }
+
+    /// <summary>Moves a row from its last prize to the first, so that the player sees all of them although they don't fit.</summary>
+    static void RunPast(ListProperty<RewardElement> row)
+    {
+        row.ScrollTo(row.Count, time: 0);
+        row.ScrollTo(0, SecondsToRunPast);
     }
 
     void ShowOptions()
