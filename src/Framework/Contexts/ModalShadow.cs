@@ -11,7 +11,6 @@ public sealed class ModalShadow : Behaviour
 {
     const float FadeInSpeed = 13, FadeOutSpeed = 35;   // shares of the remaining way in a second
     const float MoveSeconds = 0.15f;
-    const float SamePlace = 60;   // pixels on a screen of 96 dots an inch
 
     /// <summary>The brightness that the shadow is thought to lie on when a colour is taken out of it.</summary>
     const float Background = 0.6f;
@@ -24,7 +23,7 @@ public sealed class ModalShadow : Behaviour
     float _alpha;       // how dark both shadows are together
     float _moved = 1;   // which part of that is at the new place
     bool _released = true, _isFormerAbove;
-    Vector2? _lastTouch, _openedBy;   // where the player has touched the screen last, and where he had when the window came
+    PressRule.Press _opener;   // the last press before the window came
     double _openedAt;
 
     /// <summary>True when the shadow was clicked, and the window has not been told yet.</summary>
@@ -40,13 +39,11 @@ public sealed class ModalShadow : Behaviour
 
     /// <summary>
     /// Takes a click on the shadow. Taps that go on and on are ignored, because they were meant for something behind the window, and so is
-    /// another tap on the button that has opened it.
+    /// another tap where the button was that has opened it.
     /// </summary>
-    public void RequestDeactivate() => DeactivateRequested = !Input.IsPressInSeries && !IsOnOpener;
+    public void RequestDeactivate() => DeactivateRequested = !Input.IsPressInSeries && !IsOpenerPressedAgain;
 
-    bool IsOnOpener => Time.UnscaledNow < _openedAt + PressRule.SecondsToStop
-        && _lastTouch is { } here && _openedBy is { } there
-        && Vector2.Distance(here, there) < SamePlace * Screen.Dpi / 96;
+    bool IsOpenerPressedAgain => Time.UnscaledNow < _openedAt + PressRule.SecondsToStop && PressRule.IsRepeated(_opener);
 
     public void Deactivated() => DeactivateRequested = false;
 
@@ -62,7 +59,10 @@ public sealed class ModalShadow : Behaviour
             MoveUnder(_window, _former.Transform);
         }
         if (window != _window || _released)
-            (_openedBy, _openedAt) = (_lastTouch, Time.UnscaledNow);
+        {
+            _opener = PressRule.Last;
+            _openedAt = Time.UnscaledNow;
+        }
         _window = window;
         MoveUnder(window, Transform);
     }
@@ -95,12 +95,6 @@ public sealed class ModalShadow : Behaviour
         _fill = GetInChildren<Image>(includeInactive: true);
         _formerFill = _former?.GetInChildren<Image>(includeInactive: true);
         _shadowColor = _fill?.Color ?? default;
-    }
-
-    protected override void OnUpdate()
-    {
-        if (Input.PointerChanges is [.., var change])
-            _lastTouch = change.Position;
     }
 
     protected override void OnLateUpdate()

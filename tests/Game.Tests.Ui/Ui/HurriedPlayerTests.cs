@@ -131,6 +131,20 @@ public sealed class HurriedPlayerTests : StartedGameTest
         WaitFor<BriefingState>();
     }
 
+    [Fact]
+    public void Enter_pressed_on_in_the_menu_does_not_begin_a_level()
+    {
+        Press(Key.Down);
+        Press(Key.Enter);
+        WaitFor<BriefingState>();
+        GameLoop.Play(0.5);
+        Press(Key.Enter);
+        Assert.True(StatesManager.IsSettledIn<BriefingState>());
+        GameLoop.Play(0.4);
+        Press(Key.Enter);   // and this one is meant
+        WaitFor<LevelState>();
+    }
+
     [Theory]
     [InlineData(LevelEndReason.DebugAction)]
     [InlineData(LevelEndReason.RunOutMainTime)]

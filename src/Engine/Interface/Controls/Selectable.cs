@@ -85,7 +85,9 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     [Authored] StateSprites _sprites = new();
     [Authored] bool _navigable = true;
     [Authored] int _keyOrder;
+    [Authored] float _keyDelay;
     bool _isAllowed = true, _isPointerInside, _isPointerDown, _isSelected, _isSunk;
+    double _appearedAt;
 
     static Selectable() => GameLoop.OnReset(_all.Clear);
 
@@ -126,6 +128,12 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     /// The order of controls for keys: in a new window they begin at the lowest number, and of those at the upper left control.
     /// </summary>
     public int KeyOrder { get => _keyOrder; set => _keyOrder = value; }
+
+    /// <summary>
+    /// Whether Enter counts here already. A control that begins something great, such as a level, can ignore it for some seconds
+    /// after it has appeared (<c>keyDelay</c>): the player may still be pressing Enter for what was there before.
+    /// </summary>
+    internal bool HearsKeys => Time.UnscaledNow >= _appearedAt + _keyDelay;
 
     public virtual SelectableState State
     {
@@ -189,6 +197,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     protected internal override void OnEnable()
     {
         _all.Add(this);
+        _appearedAt = Time.UnscaledNow;
         _isAllowed = CanvasGroup.Allows(Transform);
         _isSelected = EventSystem.Current?.Selected == SceneObject;
         if (_transition == SelectableTransition.Sprite)

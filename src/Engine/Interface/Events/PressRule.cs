@@ -10,7 +10,8 @@ namespace Engine;
 /// where the player was pressing already.
 /// </para>
 /// <para>3. Keys go to it only by an arrow.</para>
-/// What is free answers at once, but not to the second half of a double click.
+/// What is free answers at once, but not to the second half of a double click. Who presses once more where he has opened a window does not
+/// close it.
 /// </summary>
 public sealed class PressRule
 {
@@ -24,24 +25,28 @@ public sealed class PressRule
     public const double SecondsToStop = 2;
 
     const double DoubleClickSeconds = 0.5;
-    const float DoubleClickReach = 24;   // pixels on a screen of 96 dots an inch
 
+    // Pixels on a screen of 96 dots an inch.
+    const float DoubleClickReach = 24;
+    const float RepetitionReach = 60;   // so far apart may a thumb come down the second time
+
+    /// <summary>A press of the player that has counted.</summary>
     /// <param name="Control">Nothing when the press went past the interface.</param>
     /// <param name="Place">In pixels of the screen; none for a key.</param>
-    readonly record struct Press(SceneObject? Control, Vector2? Place, double Time);
+    public readonly record struct Press(SceneObject? Control, Vector2? Place, double Time);
 
     Press _last;
+
+    /// <summary>The press that has counted last.</summary>
+    public static Press Last => EventSystem.Current?.Rule._last ?? default;
 
     /// <summary>Whether a press that begins now counts for the control that it meets. One that does not is forgotten.</summary>
     internal bool Admits(SceneObject? control, Vector2? place)
     {
         var press = new Press(control, place, Time.UnscaledNow);
-        if (Costly.Of(control) is not { } price)
-        {
-            if (IsSecondHalfOfDoubleClick(press))
-                return false;
-        }
-        else if (price.WasPressedAlready ? !HasStopped(price) : !price.IsReady)
+        if (Costly.Of(control) == null && IsSecondHalfOfDoubleClick(press))
+            return false;
+        if (IsTooEarly(control, isKey: place == null))
         {
             EventDispatch.Send<IEarlyPressHandler, int>(control, 0, static (h, _) => h.OnEarlyPress());
             return false;
@@ -51,6 +56,17 @@ public sealed class PressRule
             window.IsUnasked = false;   // who uses something there has seen the window
         return true;
     }
+
+    /// <summary>Whether the press may still be meant for what was there before, and would cost something here.</summary>
+    static bool IsTooEarly(SceneObject? control, bool isKey)
+    {
+        if (Costly.Of(control) is { } price)
+            return price.WasPressedAlready ? !HasStopped(price) : !price.IsReady;
+        return isKey && control?.Get<Selectable>() is { HearsKeys: false };
+    }
+
+    /// <summary>Whether the last press repeats an earlier one: it lies at the same place, but meets what has come there since.</summary>
+    public static bool IsRepeated(in Press before) => Last.Control != before.Control && AreNear(Last, before, RepetitionReach);
 
     /// <summary>Whether somebody who was pressing elsewhere has stopped and seen a price. Then Escape may stand for a cross.</summary>
     public static bool HasStopped(Costly price) => !Input.IsPressInSeries && Time.UnscaledNow >= price.StandsSince + SecondsToStop;
@@ -65,8 +81,10 @@ public sealed class PressRule
     {
         if (_last.Control is null || _last.Control == press.Control || press.Time - _last.Time > DoubleClickSeconds)
             return false;
-        if (press.Place is { } now && _last.Place is { } before)
-            return Vector2.Distance(now, before) < DoubleClickReach * Screen.Dpi / 96;
-        return press.Place == _last.Place;
+        return press.Place == _last.Place || AreNear(press, _last, DoubleClickReach);
     }
+
+    /// <param name="reach">Pixels on a screen of 96 dots an inch.</param>
+    static bool AreNear(in Press a, in Press b, float reach) =>
+        a.Place is { } one && b.Place is { } other && Vector2.Distance(one, other) < reach * Screen.Dpi / 96;
 }

@@ -1,0 +1,139 @@
+using System.Linq;
+using DevTools.Gallery;
+using Engine;
+using Game.Tests;
+using Game.Ui;
+using SVCore;
+
+namespace DevTools.Tests;
+
+/// <summary>Who presses again where he has just pressed keeps what the first press has opened.</summary>
+public sealed class SecondPressTests : StartedGameTest
+{
+    static readonly Vector2 _corner = new(12, 12);   // beside all windows
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(1680, 720)]
+    public void What_a_button_of_the_menu_opens_stays_open_when_it_is_pressed_again(int width, int height)
+    {
+        Screen.SetSize(width, height);
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        var places = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
+            .Where(static button => button.IsInteractable && IsInFront(button))
+            .Select(static button => (button.SceneObject.Path, Place: Hand.PointOf(button)))
+            .ToArray();
+        var opening = 0;
+        List<string> faults = [];
+        foreach (var (button, place) in places)
+        {
+            foreach (var rhythm in (double[])[0.6, 1.1])
+            {
+                Tap(place, rhythm);
+                var opened = CoreHub.States.Current!;
+                Tap(place, 1.5);
+                if (opened is MainMenuState)
+                    continue;
+                opening++;
+                if (CoreHub.States.Current != opened)
+                    faults.Add($"{button}, pressed again after {rhythm} s, leads from {opened} to {CoreHub.States.Current}");
+                ReturnToMenu();
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+        Assert.InRange(opening, 20, 2 * places.Length);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Later_or_elsewhere_a_tap_beside_a_window_closes_it()
+    {
+        var play = OpenBriefing();
+        GameLoop.Play(1.5);
+        Tap(play, 0.7);
+        WaitFor<MainMenuState>();
+        OpenBriefing();
+        Tap(_corner, 0.7);
+        WaitFor<MainMenuState>();
+    }
+
+    [Fact]
+    public void Of_two_windows_the_lower_one_stays_when_the_cross_of_the_upper_one_is_pressed_again()
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        OpenBriefing();
+        TapButton<UILevelBriefingContext>("Upgrades");
+        WaitFor<EnhancementShopState>();
+        var cross = PlaceOf(Window<UIEnhancementShopContext>().GetAllInChildren<Button>().Single(static button => button.Name == "Close"));
+        Tap(cross, 0.8);
+        Tap(cross, 0.8);
+        WaitFor<BriefingState>();
+    }
+
+    [Fact]
+    public void Who_taps_beside_two_windows_closes_one_after_the_other()
+    {
+        OpenBriefing();
+        CoreHub.States.Open<SettingsState>();
+        WaitFor<SettingsState>();
+        Tap(_corner, 0.9);
+        WaitFor<BriefingState>();
+        GameLoop.Play(0.5);
+        Tap(_corner, 0.9);
+        WaitFor<MainMenuState>();
+    }
+
+    [Fact]
+    public void A_window_that_opens_by_itself_is_not_closed_by_a_tap_for_what_was_there_before()
+    {
+        Tap(_corner, 0.3);
+        CoreHub.States.SwitchUnasked(static () => CoreHub.States.Open<SettingsState>());
+        WaitFor<SettingsState>();
+        GameLoop.Play(1);
+        Tap(_corner, 0.7);
+        Assert.IsType<SettingsState>(CoreHub.States.Current);
+        GameLoop.Play(1);
+        Tap(_corner, 0.7);
+        WaitFor<MainMenuState>();
+    }
+
+    /// <summary>Where the mouse rests says nothing about what a key has opened.</summary>
+    [Fact]
+    public void A_window_that_was_opened_by_a_key_is_closed_by_the_first_tap_beside_it()
+    {
+        Tap(_corner, 1);
+        Press(Key.Down);
+        Press(Key.Enter);
+        WaitFor<BriefingState>();
+        GameLoop.Play(0.6);
+        Tap(_corner, 0.7);
+        WaitFor<MainMenuState>();
+    }
+
+    static Vector2 OpenBriefing()
+    {
+        var play = PlaceOf(Window<UIMainMenuPlayButtonContext>().GetInChildren<Button>()!);
+        Tap(play, 0.8);
+        WaitFor<BriefingState>();
+        return play;
+    }
+
+    static bool IsInFront(Button button)
+    {
+        List<PointerHit> hits = [];
+        EventSystem.Current!.RaycastAll(new() { Position = Hand.PointOf(button) }, hits);
+        return hits is [{ Object: { } first }, ..] && first.GetInParents<Button>() == button;
+    }
+
+    static void ReturnToMenu()
+    {
+        CoreHub.GameScheduler.Clear();
+        CoreHub.States.ClearStack();
+        CoreHub.States.SwitchToMainMenu(addToStack: true);
+        WaitFor<MainMenuState>();
+        GameLoop.Play(1);
+    }
+}
