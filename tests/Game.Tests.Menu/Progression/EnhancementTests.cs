@@ -98,6 +98,44 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The player buys something, and presses all that leads him on until he is left alone.</summary>
+    static void BuyByHand(string name)
+    {
+        WaitFor<EnhancementShopState>();
+        GameLoop.Play(4);   // he looks first: a window that opens by itself does not answer at once
+        Tap(PlaceOf(Shop.GetEnhancementTab(Find(name).Id)!), rhythm: 1);
+        TapOn(Shop, "Buy");
+        TapOn(Shop, "Skip");
+        WaitFor<OrderDeliveredState>();
+        GameLoop.Play(2);
+        TapOn(Window<UIOrderDeliveredContext>(), "Collect");
+        GameLoop.Play(8);
+        Assert.Equal(1, Enhancements.GetEnhancementState(Find(name).Id).Level);
+
+        static void TapOn(Component window, string button) =>
+            Tap(PlaceOf(window.GetAllInChildren<Button>().Find(one => one.Name == button)!), rhythm: 1);
+    }
+
+    [Fact]
+    public void The_kitchen_opens_by_itself_once_between_two_levels()
+    {
+        ComeTo(6);
+        Window<UIMainMenuContext>().OpenShop();
+        BuyByHand("cleaner");
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);   // the box had called him out of it
+        BuyByHand("table");
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+
+        ComeTo(8);
+        PassLevel();
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = false;
+        CoreHub.States.Get<MainMenuState>().Restart();   // something is recommended
+        BuyByHand("coffee_machine");
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        Assert.True(Enhancements.CanPurchaseAny(new(1, 8)));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Sends the cart on its way, and pays for it to arrive at once.</summary>
     static void BuyAtOnce()
     {

@@ -57,8 +57,8 @@ public static class DeliveryGuide
     }
 
     /// <summary>
-    /// Opens the kitchen at an upgrade that the player can buy: where he looked last, or what is recommended, or any. If he can buy
-    /// nothing, it stays closed.
+    /// Opens the kitchen at an upgrade that the player can buy: where he looked last, or what is recommended, or any. It stays closed if
+    /// he can buy nothing, and if it has opened by itself since the last level.
     /// </summary>
     static void OpenKitchen()
     {
@@ -71,6 +71,6 @@ public static class DeliveryGuide
             ?? forSale.Find(upgrade => upgrade == recommended)
             ?? forSale.FirstOrDefault();
         if (first != null)
-            States.Open<EnhancementShopState>(new EnhancementShopState.ShopData(first.Id));
+            CoreHub.ContextManager.Get<UnaskedWindowsContext>().ShowInKitchen(first.Id);
     }
 }

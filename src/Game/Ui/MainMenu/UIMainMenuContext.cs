@@ -170,8 +170,7 @@ public sealed class UIMainMenuContext : BaseUIContext
         if (IsStatesBusy || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
             return;
         _player.EnhancementShopVisited.Value = true;
-        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(recommended.Id));
-        _unasked.Open(static () => OpenState<EnhancementShopState>());
+        _unasked.Open(() => _unasked.ShowInKitchen(recommended.Id));
         await Wait.Until(static () => !IsStatesBusy && CoreHub.States.Current is not EnhancementShopState, token);
     }
 
