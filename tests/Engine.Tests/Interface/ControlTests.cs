@@ -191,8 +191,11 @@ public class ControlTests : InterfaceTest
 
     sealed class UpperCase : InputValidator
     {
+        public int Asked { get; private set; }
+
         public override char Validate(ref string text, ref int caret, char typed)
         {
+            Asked++;
             if (!char.IsLetter(typed))
                 return '\0';
             text = text.Insert(caret++, char.ToUpperInvariant(typed).ToString());
@@ -215,6 +218,18 @@ public class ControlTests : InterfaceTest
         field.CharacterLimit = 5;
         Type("def");
         Assert.Equal("a1BCD", field.Content);
+    }
+
+    [Fact]
+    public void Of_a_pasted_book_a_validator_sees_no_more_than_has_room()
+    {
+        var field = AddField();
+        var validator = new UpperCase();
+        (field.Validator, field.CharacterLimit) = (validator, 5);
+        Click(new(200, 140));
+        Type("\r\n" + new string('1', 1_000_000));
+        Type("1a" + new string('b', 1_000_000));
+        Assert.Equal(("ABBB", 10), (field.Content, validator.Asked));
     }
 
     [Fact]

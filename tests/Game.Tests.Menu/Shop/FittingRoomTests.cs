@@ -146,4 +146,26 @@ public sealed class FittingRoomTests : StartedGameTest
         Assert.Equal(now != name, Room.NameValidator.Validate(ref name, ref caret, typed) == typed);
         Assert.Equal((now, now.Length), (name, caret));
     }
+
+    [Theory]
+    [InlineData("\r\nZoë\nSchmidt", "ZoëSchmidt")]
+    [InlineData("Eighteen letters..😀", "Eighteen letters..")]
+    [InlineData("Letter after letter after letter", "Letter after letter")]
+    [InlineData("字字字字字字字字字字字字字字字字字字字字 Zoë", "")]
+    public void Of_a_pasted_text_a_name_takes_the_beginning(string pasted, string name)
+    {
+        Paste(pasted);
+        Assert.Equal(name, CoreHub.Models.Get<PlayerModel>().PlayerName.Value);
+    }
+
+    static void Paste(string text)
+    {
+        var field = Room.GetInChildren<InputField>()!;
+        field.BeginEditing();
+        GameLoop.Play(0.1);
+        TextInput.Clipboard = text;
+        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.LeftControl });
+        Press(Key.V);
+        DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = Key.LeftControl });
+    }
 }

@@ -334,12 +334,15 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
             text = text.Remove(caret, Math.Abs(_caret - _anchor));
         }
         var rest = text;
+        // What is refused takes room too: a whole book may be pasted, and its letters must not be tried one after the other.
+        var room = _characterLimit > 0 ? _characterLimit - text.Length : int.MaxValue;
         foreach (var c in typed)
         {
             if (char.IsControl(c) && !(c == '\n' && _multiline))
                 continue;
-            if (_characterLimit > 0 && text.Length + (char.IsHighSurrogate(c) ? 2 : 1) > _characterLimit)
+            if (room < (char.IsHighSurrogate(c) ? 2 : 1))
                 break;
+            room--;
             Accept(ref text, ref caret, c);
         }
         if (text == rest)
