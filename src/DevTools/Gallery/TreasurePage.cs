@@ -37,7 +37,7 @@ static class TreasurePage
     [DrawnAs("events/all")]
     static void ShowAll(string deliveries) => ShowAllAsync(Number(deliveries)).Forget();
 
-    static async Task ShowAllAsync(int deliveries)
+    internal static async Task ShowAllAsync(int deliveries)
     {
         GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.IsSettled);
