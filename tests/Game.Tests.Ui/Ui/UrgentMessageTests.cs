@@ -102,6 +102,19 @@ public sealed class UrgentMessageTests : StartedGameTest
     }
 
     [Fact]
+    public void Enter_gives_the_harmless_answer_also_when_arrows_were_used_before()
+    {
+        var message = Messages.AskAsync("Message", "", "OK");
+        GameLoop.Play(1);
+        Press(Key.Down);
+        Press(Key.Enter);
+        var question = Messages.AskAsync("Question", "", "Again", "Close");
+        GameLoop.Play(1);
+        Press(Key.Enter);
+        Assert.Equal((true, true), (message.IsCompleted, question.IsCompleted && question.Result));
+    }
+
+    [Fact]
     public void It_stays_until_it_was_read_and_the_next_one_follows()
     {
         var first = Messages.AskAsync("First", "", "Again", "Close");
