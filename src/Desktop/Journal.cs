@@ -82,7 +82,7 @@ sealed class Journal : IDisposable
     void Keep()
     {
         if (!_isBegun && File.Exists(_file))
-            File.Move(_file, Path.Combine(DataFolders.Player, "log.previous.txt"), overwrite: true);
+            SafeFile.Replace(Path.Combine(DataFolders.Player, "log.previous.txt"), _file);
         _isBegun = true;
         var text = new StringBuilder();
         while (_keeping.TryDequeue(out var line))

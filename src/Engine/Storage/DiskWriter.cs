@@ -61,11 +61,7 @@ public static class DiskWriter
     public static Task<bool> Write(string path, byte[] data) => Change(path, () => SafeFile.Write(path, data));
 
     /// <inheritdoc cref="Change" path="/returns"/>
-    public static Task<bool> Delete(string path) => Change(path, () =>
-    {
-        if (File.Exists(path))   // else there may be no folder either, which is an error
-            File.Delete(path);
-    });
+    public static Task<bool> Delete(string path) => Change(path, () => SafeFile.Delete(path));
 
     /// <summary>Lets another thread change a file.</summary>
     /// <param name="path">The file, or whatever else has to keep an order of its own.</param>

@@ -20,7 +20,7 @@ public static class SafeFile
     const int MostTries = 5, RetryDelay = 10;   // milliseconds
 
     /// <summary>
-    /// How long a virus scanner or a backup may keep a file from being replaced, as only Windows lets them. It reads each file that is new.
+    /// How long a virus scanner or a backup may keep a file from being replaced or deleted while it reads it, as only Windows lets them.
     /// </summary>
     static readonly TimeSpan _patienceToReplace = OperatingSystem.IsWindows() ? TimeSpan.FromSeconds(2) : TimeSpan.Zero;
 
@@ -46,7 +46,7 @@ public static class SafeFile
         var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
         Directory.CreateDirectory(folder);
         foreach (var file in (string?[])[path, temporary, former])
-            LetReplace(file);
+            LetChange(file);
         WriteThrough(temporary, data, new() { Mode = FileMode.Create, Access = FileAccess.Write });
         if (former != null && File.Exists(path))
             KeepFormer(path, former);
@@ -64,10 +64,26 @@ public static class SafeFile
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         var arriving = path + ".new";
-        File.Delete(arriving);   // one that is there would keep its own rights
+        Delete(arriving);   // one that is there would keep its own rights
         WriteThrough(arriving, data, options);
-        Replace(path, arriving, _patienceToReplace);
+        Replace(path, arriving);
         Disk.FlushFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
+    }
+
+    /// <summary>Moves a file into the place of another one, if there is one.</summary>
+    public static void Replace(string path, string arriving)
+    {
+        LetChange(path);
+        Replace(path, arriving, _patienceToReplace);
+    }
+
+    /// <summary>Deletes a file, if it is there.</summary>
+    public static void Delete(string path)
+    {
+        if (!File.Exists(path))
+            return;   // there may be no folder either, which would be an error
+        LetChange(path);
+        Insist(() => File.Delete(path), _patienceToReplace);
     }
 
     /// <summary>Reads a file that another program, such as a virus scanner, may hold for a moment.</summary>
@@ -144,21 +160,24 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Lets Windows replace a file that is marked read-only, as some backups leave theirs. Other systems always do.</summary>
-    static void LetReplace(string? path)
+    /// <summary>Lets Windows change a file that is marked read-only, as some backups leave theirs. Other systems always do.</summary>
+    static void LetChange(string? path)
     {
         if (OperatingSystem.IsWindows() && File.Exists(path))
             File.SetAttributes(path, File.GetAttributes(path) & ~FileAttributes.ReadOnly);
     }
 
-    /// <summary>Moves a file into the place of another one.</summary>
-    static void Replace(string path, string arriving, TimeSpan patience)
+    static void Replace(string path, string arriving, TimeSpan patience) =>
+        Insist(() => File.Move(arriving, path, overwrite: true), patience);
+
+    /// <summary>Changes a file as soon as no other program keeps it from us.</summary>
+    static void Insist(Action change, TimeSpan patience)
     {
         for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(RetryDelay))
         {
             try
             {
-                File.Move(arriving, path, overwrite: true);
+                change();
                 return;
             }
             catch (Exception e) when (IsKeptFromUs(e) && Stopwatch.GetElapsedTime(start) < patience)

@@ -119,7 +119,7 @@ public static class RemoteContent
                 var pack = mark[..^ReplacedEnding.Length];
                 if (Directory.Exists(pack))
                     Directory.Delete(pack, recursive: true);
-                File.Delete(mark);
+                SafeFile.Delete(mark);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
