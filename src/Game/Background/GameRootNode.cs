@@ -41,6 +41,7 @@ public class GameRootNode : UpdateNode
         RemoteValues = variables.Values;
         Vibration = new();
         AddNode(Vibration);
+        AddNode(new GameFilesNode());
         ConfigService = new();
         Register(ConfigService).OnlyFor(typeof(BaseProcessor));
         AddNode(ConfigService, activeSelf: false);

@@ -1,5 +1,6 @@
 using System.IO;
 using System.Linq;
+using System.Threading;
 using Engine;
 using Game.Background;
 using Game.Level;
@@ -67,6 +68,23 @@ public sealed class UrgentMessageTests : StartedGameTest
         GameLoop.Play(1);
         Assert.False(UrgentMessages.IsOpen);
     }
+
+    [Fact]
+    public void The_game_stands_still_while_its_own_files_are_gone()
+    {
+        var content = DataFolders.Content;
+        DataFolders.Content = content + "-unplugged";
+        var isTold = PlayUntilMessageIs(open: true);
+        var scale = Time.Scale;
+        DataFolders.Content = content;
+        Assert.Equal((true, 0, true), (isTold, scale, PlayUntilMessageIs(open: false)));
+    }
+
+    static bool PlayUntilMessageIs(bool open) => SpinWait.SpinUntil(() =>
+    {
+        GameLoop.Play(0.05);
+        return UrgentMessages.IsOpen == open;
+    }, TimeSpan.FromMinutes(1));
 
     [Fact]
     public void A_message_taken_back_leaves_the_one_before_it_open()
