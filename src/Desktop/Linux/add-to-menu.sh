@@ -12,8 +12,8 @@ if [ "$1" = --remove ]; then
 fi
 
 # What an entry would take for a sign of its own is written with backslashes, and those are doubled once more.
-icon=$(printf %s "$here/restaurant.png" | sed 's/\\/\\\\/g')
-program=$(printf %s "$here/restaurant" | sed 's/\\/\\\\\\\\/g; s/["`$]/\\\\&/g; s/%/%%/g')
+icon=$(printf %s "$here/files/restaurant.png" | sed 's/\\/\\\\/g')
+program=$(printf %s "$here/Tavomi" | sed 's/\\/\\\\\\\\/g; s/["`$]/\\\\&/g; s/%/%%/g')
 # Some desktops look for the program under this name as it is written here, and leave out the entry if a folder has a "%". The shell is always found.
 start='sh -c "exec \\"\\$0\\""'
 mkdir -p "$menu"
@@ -28,7 +28,7 @@ Comment[fr]=Un petit restaurant à l’heure de pointe
 Comment[ru]=Маленький ресторан в самый час пик
 Exec=$start "$program"
 Icon=$icon
-StartupWMClass=restaurant
+StartupWMClass=Tavomi
 Categories=Game;StrategyGame;
 END
 echo "The game is in the menu now. If you move its folder, start this once more."
