@@ -41,7 +41,7 @@ sealed class GameFilesNode : ServiceNode
             await Wait.Until(() => _areMissing && UrgentMessages.Instance.IsAlive(), token);
             var message = UrgentMessages.Instance!.AskAsync(
                 LocKeys.UI.FilesMissingTitle.Localize(), LocKeys.UI.FilesMissingText.Localize(),
-                LocKeys.UI.SavesUnsavedAgain.Localize(), LocKeys.UI.SavesUnsavedOther.Localize());
+                LocKeys.UI.FilesMissingAgain.Localize(), LocKeys.UI.FilesMissingOther.Localize());
             await Wait.Until(() => message.IsCompleted || !_areMissing, token);
             if (!message.IsCompleted)
                 UrgentMessages.Instance.TakeBack(message);

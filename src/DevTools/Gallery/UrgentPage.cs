@@ -4,12 +4,12 @@ using SVCore;
 namespace DevTools.Gallery;
 
 /// <summary>
-/// What the player is told about his saves, in a full menu with the sign that nothing is being saved. "saves#CannotWrite,Unsaved" shows
-/// these two, one after the other; the table of texts has their names below "Saves".
+/// Urgent messages over a full menu, with the sign that nothing is being saved. "urgent#Saves/CannotWrite,Files/Missing" shows these two,
+/// one after the other, as the table of texts calls them.
 /// </summary>
-static class SavesPage
+static class UrgentPage
 {
-    [DrawnAs("saves")]
+    [DrawnAs("urgent")]
     static void Show(string messages) => ShowAsync(messages.Split(',')).Forget();
 
     static async Task ShowAsync(string[] messages)
@@ -27,5 +27,5 @@ static class SavesPage
     }
 
     static string? Find(string key) =>
-        Texts.Find("UI", $"Saves/{key}") is { } text ? string.Format(text, DataFolders.Player, "18:05") : null;
+        Texts.Find("UI", key) is { } text ? string.Format(text, DataFolders.Player, "18:05") : null;
 }
