@@ -131,6 +131,17 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.Equal(told, CoreHub.Models.Get<ShopModel>().PurchaseCount);   // of two saves, one with purchases is never replaced without a question
     }
 
+    /// <summary>"NOW" is free in the last minute.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(30, 1)]
+    public void What_is_paid_for_counts_as_a_purchase(int price, int purchases)
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Soft, price, GenericOperationSource.Unknown);
+        Assert.True(Window<PurchaseContext>().TryPay(new(CurrencyTypeEnum.Soft, price), GenericOperationSource.EnhancementShop, "speed_up"));
+        Assert.Equal(purchases, CoreHub.Models.Get<ShopModel>().PurchaseCount);
+    }
+
     /// <summary>The analytics hear of it only when it has a name.</summary>
     [Theory]
     [InlineData(30, "cat", true, 1)]

@@ -6,6 +6,7 @@ using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
+using Game.Shop;
 using Game.Startup;
 using Game.Ui;
 using SVCore;
@@ -154,6 +155,7 @@ public sealed class LevelFlowTests : GameTest
             Assert.Equal((0, coinsLeft), (Purse.GetBalance(CurrencyTypeEnum.SecondChanceTicket), Purse.GetBalance(CurrencyTypeEnum.Soft)));
         }
         GameLoop.Play(1);
+        Assert.Equal(2, CoreHub.Models.Get<ShopModel>().PurchaseCount);
         Assert.Equal((session, 180.0), (Session.CurrentSessionId, Session.LevelBonusTime));
         Assert.False(Session.IsLevelCompleted);
         Assert.Equal(1, Time.Scale);

@@ -93,7 +93,6 @@ public sealed class PurchaseContext : BaseDataContext
     {
         if (!_currencies.TrySpend(price, source))
             return false;
-        _shop.CountPurchase();
         if (item != null)
             _events.OnVirtualCurrencyPurchase.Invoke(new(item, count, price));
         return true;

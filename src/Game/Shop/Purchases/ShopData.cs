@@ -17,7 +17,7 @@ public sealed class ShopData : StoredDataRecord<ShopData>
     /// <summary>The advertisements that the player has watched for each lot.</summary>
     [JsonProperty("ads")] public readonly ReactiveDictionary<string, PurchaseCountStamp> AdViews = [];
 
-    /// <summary>How often the player has bought something, for whatever price.</summary>
+    /// <summary>How often the player has paid for something, in whatever currency.</summary>
     [JsonProperty("n")] public readonly ReactiveValue<int> PurchaseCount = new();
 
     public override string StorageKey => "shop";

@@ -3,6 +3,7 @@ using System.Reactive.Disposables;
 using Engine;
 using Engine.Streams;
 using Game.Config;
+using Game.Models;
 using SVCore;
 
 namespace Game.Shop;
@@ -19,7 +20,7 @@ public sealed class ShopModel : BaseModel
 
     readonly SerialDisposable _nextReset = new();
 
-    /// <summary>How often the player has bought something with this save, on whichever computer.</summary>
+    /// <summary>How often the player has paid for something with this save, on whichever computer.</summary>
     public int PurchaseCount => _record.PurchaseCount.Value;
 
     public int MaxSequentialAds => (int)_formulas.Evaluate(FormulaId.MaxSequentialAdsPerLot);
@@ -29,7 +30,9 @@ public sealed class ShopModel : BaseModel
 
     public PurchaseCountStamp GetStamp(string lot) => _record.AdViews.TryGetValue(lot, out var stamp) ? stamp : default;
 
-    /// <summary>Counts a purchase. Call it in the frame in which the price is taken, so that they are saved together.</summary>
+    /// <summary>
+    /// Counts a purchase for money. Prices in the game's own currencies are counted as they are taken, and so saved together with them.
+    /// </summary>
     public void CountPurchase() => _record.PurchaseCount.Value++;
 
     public bool CanWatchAd(string lot) => GetStamp(lot).Count < MaxSequentialAds;
@@ -50,6 +53,7 @@ public sealed class ShopModel : BaseModel
 
     protected override void OnStart()
     {
+        CurrencyModel.Spending += _ => CountPurchase();
         _record.Changes.ThrottleToFrameEnd().Subscribe(_ => ScheduleReset());
         ScheduleReset();
     }
