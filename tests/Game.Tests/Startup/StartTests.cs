@@ -1,4 +1,5 @@
 using System.IO;
+using System.IO.Compression;
 using System.Linq;
 using System.Net;
 using System.Net.Sockets;
@@ -10,6 +11,8 @@ using Game.Models;
 using Game.Startup;
 using Game.Ui;
 using GameServer;
+using Newtonsoft.Json.Linq;
+using Services;
 using Services.Network;
 using SVCore;
 
@@ -37,6 +40,30 @@ public sealed class StartTests : ServerTest
         Assert.Equal(77, FirstLevel.Duration);
 
         File.WriteAllBytes(Path.Combine(DataFolders.Player, "config"), [1, 2, 3]);
+        OpenAgain();
+        Assert.Equal(300, FirstLevel.Duration);
+    }
+
+    /// <summary>A build may lack what the configuration of another one names.</summary>
+    [Theory]
+    [InlineData("Version")]
+    [InlineData("ClientVersion")]
+    public void A_configuration_that_another_build_has_kept_is_not_used(string mark)
+    {
+        StartServer(document => document["levels"]![0]!["variants"]![0]!["duration"] = 77);
+        StartGame();
+        Assert.True(DiskWriter.Finish(TimeSpan.FromMinutes(1)));
+        var file = Path.Combine(DataFolders.Player, "config");
+        JObject config;
+        using (var packed = new GZipStream(new MemoryStream(InstallationCipher.Decrypt(File.ReadAllBytes(file))), CompressionMode.Decompress))
+            config = JObject.Parse(new StreamReader(packed).ReadToEnd());
+        config[mark] = (int)config[mark]! + 1;
+        using var changed = new MemoryStream();
+        using (var text = new StreamWriter(new GZipStream(changed, CompressionMode.Compress)))
+            text.Write(config.ToString());
+        File.WriteAllBytes(file, InstallationCipher.Encrypt(changed.ToArray()));
+
+        NetworkSessionSettings.UsualServerAddress = "";
         OpenAgain();
         Assert.Equal(300, FirstLevel.Duration);
     }
