@@ -1,3 +1,4 @@
+using System.IO;
 using SkiaSharp;
 
 namespace Engine;
@@ -33,7 +34,14 @@ public static class Photographer
                 Label(sheet.Canvas, moments[i], at);
         }
         using var image = sheet.Snapshot();
-        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+        Keep(image, file);
+    }
+
+    /// <summary>Writes a picture, and makes its folder if there is none.</summary>
+    internal static void Keep(SKImage picture, string file)
+    {
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         SafeFile.Write(file, data.AsSpan());
     }
 

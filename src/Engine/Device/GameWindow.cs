@@ -439,8 +439,7 @@ public sealed unsafe class GameWindow : IDisposable
         Photographer.NextFile = null;
         using var now = _picture.Surface.Snapshot();
         using var pixels = now.ToRasterImage(true);
-        using var data = pixels.Encode(SKEncodedImageFormat.Png, 100);
-        SafeFile.Write(file, data.AsSpan());
+        Photographer.Keep(pixels, file);
     }
 
     public void Dispose()

@@ -14,10 +14,14 @@ public sealed class LockRefusedException(string path, Exception reason) : IOExce
     public string Path { get; } = path;
 }
 
-/// <summary>Writes files so that a crash leaves the old or the new content, never a torn one.</summary>
+/// <summary>
+/// Writes files so that a crash leaves the old or the new content, never a torn one. It makes no folders: one that has gone while the game
+/// runs lies on a disk that may come back.
+/// </summary>
 public static class SafeFile
 {
     const int MostTries = 5, RetryDelay = 10;   // milliseconds
+    const int LongestContent = 64 * 1024 * 1024;   // bytes; no file that the game writes here comes near it
 
     /// <summary>
     /// How long a virus scanner or a backup may keep a file from being replaced or deleted while it reads it, as only Windows lets them.
@@ -41,17 +45,18 @@ public static class SafeFile
     /// <param name="temporary">Where the data waits until all of it is on the disk.</param>
     /// <param name="former">Where the former content goes, if it is to be kept.</param>
     /// <param name="patience">How long to wait for a virus scanner, or another program that holds the file.</param>
-    public static void Write(string path, ReadOnlySpan<byte> data, string temporary, string? former, TimeSpan patience = default)
+    /// <param name="makeWay">Called when all of the data is on the disk, right before it takes the place of the former content.</param>
+    public static void Write(
+        string path, ReadOnlySpan<byte> data, string temporary, string? former, TimeSpan patience = default, Action? makeWay = null)
     {
-        var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
-        Directory.CreateDirectory(folder);
         foreach (var file in (string?[])[path, temporary, former])
             LetChange(file);
         WriteThrough(temporary, data, new() { Mode = FileMode.Create, Access = FileAccess.Write });
+        makeWay?.Invoke();
         if (former != null && File.Exists(path))
             KeepFormer(path, former);
         Replace(path, temporary, patience);
-        Disk.FlushFolder(folder);
+        Disk.FlushFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
     }
 
     public static void Write(string path, string text, bool keepFormer = false) =>
@@ -87,7 +92,9 @@ public static class SafeFile
     }
 
     /// <summary>Reads a file that another program, such as a virus scanner, may hold for a moment.</summary>
-    /// <returns>Nothing when there is no such file.</returns>
+    /// <returns>
+    /// Nothing when there is no such file. Of one that is longer than any of the game, only the beginning, which is as good as damaged.
+    /// </returns>
     /// <exception cref="IOException">It is there, but could not be read in all that time.</exception>
     /// <exception cref="UnauthorizedAccessException"><inheritdoc cref="IOException"/></exception>
     public static byte[]? Read(string path, TimeSpan patience)
@@ -100,7 +107,7 @@ public static class SafeFile
             {
                 try
                 {
-                    return File.ReadAllBytes(path);
+                    return ReadBeginning(path);
                 }
                 catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
                 {
@@ -115,6 +122,16 @@ public static class SafeFile
         {
             _readers.TryRemove(Environment.CurrentManagedThreadId, out _);
         }
+    }
+
+    static byte[] ReadBeginning(string path)
+    {
+        if (new FileInfo(path) is not { Exists: true, Length: > LongestContent })
+            return File.ReadAllBytes(path);
+        using var file = File.OpenRead(path);
+        var beginning = new byte[LongestContent];
+        file.ReadExactly(beginning);
+        return beginning;
     }
 
     /// <inheritdoc cref="Read"/>

@@ -31,6 +31,8 @@ public static class SpareFiles
         var part = $"{path}.{Environment.ProcessId}";   // several games may write at once
         try
         {
+            if (!Directory.Exists(DataFolders.Cache))
+                throw new DirectoryNotFoundException("The folder has gone, and perhaps its disk.");
             DropLeft(Directory.CreateDirectory(Path.GetDirectoryName(path)!), Path.GetFileName(path));
             if (FreeRoomFor(path) - data.Length < RoomForOthers)
                 throw new IOException("The disk is nearly full.");

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.IO;
-using System.Linq;
 using System.Security.Cryptography;
 using System.Threading;
 using Engine;
@@ -9,21 +8,32 @@ namespace Services.Storage;
 
 /// <summary>
 /// The file with the player's progress and the copies that stand in for it. A crash at any moment leaves the old or the new content. A
-/// damaged file is set aside, and never becomes the copy to go back to.
+/// damaged file is set aside, and never becomes the copy to go back to. So is a save that somebody else has put here while the game runs.
 /// </summary>
 sealed class CatalogFile(string path) : IDisposable
 {
     const int RetryDelay = 20;   // milliseconds
 
+    readonly string _folder = Path.GetDirectoryName(path)!;
     readonly string _temporary = path + "_temp";   // new content that is being written
     readonly string _former = path + "_former";    // the content before the present one
-    readonly string _replaced = path + "_replaced";   // the content that a save from elsewhere has replaced last
+    readonly string _replaced = path + "_replaced";   // the save that was given up last for another one
+    readonly string _other = path + "_other";      // a save that came while the game ran, as long as the player has not decided about it
+    readonly string _damaged = path + "_damaged";  // content that could not be read
     readonly string _lock = path + "_lock";        // held by the running game that saves here
     readonly HashSet<string> _lost = [];           // files whose content could not be read
     FileStream? _claim;
-    bool _isUsedElsewhere, _isNew, _doesWithoutUnreadable;
-    byte[]? _readHash;   // of the content that was read
-    readonly HashSet<string> _known = [];   // hashes of what this game has read from the file or written there last
+    bool _isUsedElsewhere, _doesWithoutUnreadable, _wasFolderMissing;
+
+    /// <summary>
+    /// The mark of what this game has read from the file, or written there last. Any other content has come from elsewhere.
+    /// </summary>
+    string _known = "";
+
+    /// <summary>The mark of what was written last. A disk that has refused it may have taken it all the same.</summary>
+    string _sent = "";
+
+    DateTime _knownTime;   // when the file had its last change that this game knows of
 
     /// <summary>How long a game that is just ending, a virus scanner or a network may keep a file from being read.</summary>
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(3);
@@ -33,6 +43,15 @@ sealed class CatalogFile(string path) : IDisposable
     /// last save before it asks the player what to do.
     /// </summary>
     public static TimeSpan PatienceToReplace { get; set; } = OperatingSystem.IsWindows() ? TimeSpan.FromSeconds(0.5) : TimeSpan.Zero;
+
+    /// <summary>
+    /// A save that somebody else has put in the place of this one while the game ran. It lies beside it until the player has decided which
+    /// one stays. Null when there is none.
+    /// </summary>
+    public string? Other { get; private set; }
+
+    /// <summary>True when somebody else has changed the file, or its disk has gone. The next write finds out what has happened.</summary>
+    public bool IsTouched => File.GetLastWriteTimeUtc(path) != _knownTime;
 
     /// <summary>Looks for the newest content that can be read.</summary>
     /// <param name="parse">Reads the content; null when it is damaged.</param>
@@ -52,29 +71,34 @@ sealed class CatalogFile(string path) : IDisposable
         waiting.Restart();
 
         if (!TryRead(path, waiting, out var data))
-            return Fail(out notice);
-        _readHash = data == null ? null : SHA256.HashData(data);
-        _known.Add(NameOf(path));
-        if (data != null && parse(data) is { } present)
         {
-            // Another program has kept the file from being replaced until the game was ended: the newer content still waits beside it.
-            var isLater = File.GetLastWriteTimeUtc(_temporary) > File.GetLastWriteTimeUtc(path);
-            return isLater && TryRead(_temporary, waiting, out var waited) && waited != null ? parse(waited) ?? present : present;
+            notice = StorageNotice.CannotRead;
+            return null;
         }
-        if (data != null)
+        _known = MarkOf(data);
+        _knownTime = File.GetLastWriteTimeUtc(path);
+        if (!_isUsedElsewhere)
+            FindOther();
+        var present = data == null ? null : parse(data);
+        if (data != null && present == null)
             _lost.Add(path);
 
-        // New content that is complete but not yet in its place is newer than all others.
-        if (!TryRead(_temporary, waiting, out var arriving))
-            return Fail(out notice);
-        if (arriving != null && parse(arriving) is { } newest)
+        // Content that is complete but not yet in its place is newer than any other. It follows the present save, or else somebody has put
+        // another one here since, because he wants that.
+        var isWaitingReadable = TryRead(_temporary, waiting, out var arriving);
+        if (arriving != null && (present == null || Packing.HasRemark(arriving, _known)) && parse(arriving) is { } newest)
         {
             if (!_isUsedElsewhere)
-                TakeIn(_temporary);
+                TakeIn(_temporary, arriving);
             return newest;
         }
-        if (!TryRead(_former, waiting, out var old))
-            return Fail(out notice);
+        if (present != null)
+            return present;
+        if (!isWaitingReadable || !TryRead(_former, waiting, out var old))
+        {
+            notice = StorageNotice.CannotRead;
+            return null;
+        }
         if (old != null && parse(old) is { } former)
         {
             notice ??= StorageNotice.RestoredFormer;
@@ -82,47 +106,19 @@ sealed class CatalogFile(string path) : IDisposable
         }
         if (old != null)
             _lost.Add(_former);
-        _isNew = _lost.Count == 0;
-        if (!_isNew)
+        if (_lost.Count > 0)
             notice ??= StorageNotice.StartedAnew;
         return null;
-
-        static T? Fail(out StorageNotice? notice)
-        {
-            notice = StorageNotice.CannotRead;
-            return null;
-        }
     }
 
     /// <summary>Sets files aside that cannot be read, because the player does not want to wait for them any longer.</summary>
     public void DoWithoutUnreadable() => _doesWithoutUnreadable = true;
 
     /// <returns>False when another running game saves here.</returns>
+    /// <exception cref="DirectoryNotFoundException">The folder has gone since the game began, and probably its disk.</exception>
     /// <exception cref="IOException">The disk is full or broken.</exception>
     /// <exception cref="UnauthorizedAccessException">The folder must not be written.</exception>
-    public bool Write(byte[] data)
-    {
-        if (_isUsedElsewhere && !ClaimLate())
-            return false;
-        // Somebody else's save, for example in a network folder that was not there when the file was read.
-        if (File.Exists(path) && !_known.Contains(NameOf(path)))
-            _lost.Add(path);
-        _isNew = false;
-        if (_lost.Count > 0)
-        {
-            // Writing a trial first: on a full disk, files would be set aside although nothing can take their place.
-            var trial = path + "_trial";
-            SafeFile.Write(trial, data);
-            File.Delete(trial);
-            SetLostAside();
-        }
-        var present = NameOf(path);
-        _known.Add(Convert.ToHexString(SHA256.HashData(data)));   // before, for a disk may fail after it has taken the file
-        SafeFile.Write(path, data, _temporary, _former, PatienceToReplace);
-        _known.Remove(present);
-        _known.Add(Convert.ToHexString(SHA256.HashData(data)));
-        return true;
-    }
+    public bool Write(byte[] data) => Put(Packing.WithRemark(data, _known));   // which says what it follows
 
     /// <summary>
     /// Writes a save from elsewhere. The present one is kept under a name of its own, because the next saves push it out of the usual copy.
@@ -132,11 +128,19 @@ sealed class CatalogFile(string path) : IDisposable
     {
         if (!_isUsedElsewhere && !_lost.Contains(path) && File.Exists(path))
             SafeFile.Write(_replaced, File.ReadAllBytes(path));
-        return Write(data);
+        return Put(data);
+    }
+
+    /// <summary>Gives <see cref="Other"/> up, because the player keeps the present save.</summary>
+    public void GiveUpOther()
+    {
+        SetAside(_other, _replaced);
+        Other = null;
     }
 
     public void Delete()
     {
+        File.Delete(_other);
         File.Delete(_replaced);
         File.Delete(_temporary);
         File.Delete(_former);
@@ -150,13 +154,78 @@ sealed class CatalogFile(string path) : IDisposable
         _claim = null;
     }
 
-    void TakeIn(string file)
+    bool Put(byte[] data)
+    {
+        if (IsFolderGone())
+            throw new DirectoryNotFoundException($"\"{_folder}\" has gone.");
+        if (_isUsedElsewhere && !ClaimLate())
+            return false;
+        if (_lost.Remove(_temporary))
+            SetAside(_temporary, _damaged);
+        var mark = MarkOf(data);
+        SafeFile.Write(path, data, _temporary, _former, PatienceToReplace, () =>
+        {
+            MakeWay();
+            _sent = mark;
+        });
+        _known = mark;
+        _knownTime = File.GetLastWriteTimeUtc(path);
+        return true;
+    }
+
+    /// <summary>
+    /// True while the disk is away on which the game has begun. The place of such a disk is an empty folder, or none. When somebody makes a
+    /// folder where there was none, it takes the place of the former one.
+    /// </summary>
+    bool IsFolderGone()
+    {
+        if (Directory.Exists(_folder))
+            return _claim != null && !_wasFolderMissing && !File.Exists(_lock) && !File.Exists(path);
+        _wasFolderMissing = true;
+        return true;
+    }
+
+    /// <summary>Sets everything aside that the new content would destroy. Nothing is done before that lies on the disk.</summary>
+    void MakeWay()
+    {
+        var present = ReadMark();
+        if (present == _sent)
+            _known = present;
+        if (present != _known && present != "")
+            SetOtherAside(present);
+        foreach (var file in _lost)
+            SetAside(file, _damaged);
+        _lost.Clear();
+    }
+
+    void SetOtherAside(string mark)
+    {
+        // Another computer that shares the folder may bring the same save again and again.
+        if (MarkOf(SafeFile.Read(_other, PatienceToReplace)) != mark)
+            SetAside(_other, _other);
+        File.Move(path, _other, overwrite: true);
+        Other = _other;
+    }
+
+    /// <summary>Renames a file that somebody may still want. Each gets a name of its own.</summary>
+    static void SetAside(string file, string name)
+    {
+        var aside = name;
+        for (var number = 2; Path.Exists(aside); number++)
+            aside = $"{name}_{number}";
+        if (File.Exists(file))   // the player may have taken it away
+            File.Move(file, aside);
+    }
+
+    /// <summary>Puts content in its place that has waited beside it.</summary>
+    void TakeIn(string file, byte[] content)
     {
         try
         {
-            SetLostAside();
-            File.Move(file, path);
-            _known.Add(NameOf(path));
+            if (_lost.Remove(path))
+                SetAside(path, _damaged);
+            File.Move(file, path, overwrite: true);
+            _known = MarkOf(content);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -164,17 +233,20 @@ sealed class CatalogFile(string path) : IDisposable
         }
     }
 
-    /// <summary>Renames files that could not be read. Each gets a name of its own, because somebody may still be able to read it.</summary>
-    void SetLostAside()
+    /// <summary>
+    /// Looks for a save about which the player has not decided yet. When he has chosen it, it lies in the place of the former one, too.
+    /// </summary>
+    void FindOther()
     {
-        foreach (var file in _lost.ToArray())
+        try
         {
-            var aside = path + "_damaged";
-            for (var number = 2; Path.Exists(aside); number++)
-                aside = $"{path}_damaged_{number}";
-            if (File.Exists(file))   // the player may have taken it away
-                File.Move(file, aside);
-            _lost.Remove(file);
+            if (File.Exists(_other) && MarkOf(File.ReadAllBytes(_other)) == _known)
+                File.Delete(_other);
+            Other = File.Exists(_other) ? _other : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{_other} waits until the game starts again: {e.Message}");
         }
     }
 
@@ -185,7 +257,7 @@ sealed class CatalogFile(string path) : IDisposable
             return true;
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(_lock)!);
+            Directory.CreateDirectory(_folder);
             return SafeFile.TryLock(_lock, out _claim);
         }
         catch (LockRefusedException e)
@@ -204,7 +276,7 @@ sealed class CatalogFile(string path) : IDisposable
     {
         if (!Claim())
             return false;
-        if (HashOf(path).AsSpan().SequenceEqual(_readHash))
+        if (ReadMark() == _known)
         {
             _isUsedElsewhere = false;
             return true;
@@ -213,19 +285,21 @@ sealed class CatalogFile(string path) : IDisposable
         return false;
     }
 
-    static string NameOf(string file) => HashOf(file) is { } hash ? Convert.ToHexString(hash) : "";
-
-    static byte[]? HashOf(string file)
+    /// <summary>The mark of what lies in the file now. A file that the player does not want to wait for is as it was.</summary>
+    string ReadMark()
     {
         try
         {
-            return File.Exists(file) ? SHA256.HashData(File.ReadAllBytes(file)) : null;
+            return MarkOf(SafeFile.Read(path, PatienceToReplace));
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException && _lost.Contains(path))
         {
-            return [0];   // the hash of no content
+            return _known;
         }
     }
+
+    /// <summary>A short text that only this content has. Empty for a file that is not there.</summary>
+    static string MarkOf(byte[]? content) => content == null ? "" : Convert.ToHexString(SHA256.HashData(content));
 
     /// <param name="data">The content of the file; null when there is no such file.</param>
     /// <returns>False when there is a file that cannot be read.</returns>

@@ -35,6 +35,15 @@ public interface IStorageService
     /// <summary>The file with all stored objects. It is whole at any moment, so that it can be copied.</summary>
     string CatalogPath { get; }
 
+    /// <summary>
+    /// The file of a save that somebody else has put in the place of <see cref="CatalogPath"/> while the game ran, such as a backup. Null
+    /// when there is none. The player has to decide which save stays: <see cref="ReplaceAsync"/> takes this one.
+    /// </summary>
+    IReadOnlyReactiveValue<string?> OtherSave { get; }
+
+    /// <summary>Keeps the present save, and leaves <see cref="OtherSave"/> beside it for whoever thinks better of it.</summary>
+    Task GiveUpOtherSaveAsync();
+
     /// <inheritdoc cref="PersistentEncryptedObjectStorage.ReadFromAsync"/>
     Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new();
 

@@ -12,6 +12,8 @@ namespace Services.Storage;
 static class Packing
 {
     const int TrailerLength = 8;   // the checksum and the length of the text
+    const int HeadLength = 10, FlagsAt = 3;
+    const byte RemarkFlag = 0x10;
 
     static readonly uint[] _table = MakeTable();
 
@@ -47,6 +49,19 @@ static class Packing
             throw new InvalidDataException("The packed text is cut short or damaged.");
         return Encoding.UTF8.GetString(plain);
     }
+
+    /// <summary>Puts a remark into the head of a packed text, where everybody passes over it who unpacks the text.</summary>
+    public static byte[] WithRemark(byte[] packed, string remark)
+    {
+        byte[] marked = [.. packed.AsSpan(0, HeadLength), .. Encoding.ASCII.GetBytes(remark), 0, .. packed.AsSpan(HeadLength)];
+        marked[FlagsAt] |= RemarkFlag;
+        return marked;
+    }
+
+    public static bool HasRemark(byte[] packed, string remark) =>
+        packed.Length > HeadLength
+        && (packed[FlagsAt] & RemarkFlag) != 0
+        && packed.AsSpan(HeadLength).StartsWith(Encoding.ASCII.GetBytes(remark + '\0'));
 
     static uint Checksum(ReadOnlySpan<byte> data)
     {

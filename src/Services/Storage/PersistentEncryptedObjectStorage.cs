@@ -28,10 +28,12 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     readonly Lock _fileLock = new();      // held as long as the disk takes for a new file
     readonly JsonNotepad _notepad = new();
     readonly Dictionary<string, string> _unreadable = [];   // the first state of records that could not be read and began anew
+    readonly ReactiveValue<string?> _otherSave = new();
     CancellationTokenSource _cancellationTokenSource = new();
     Task<ObjectStorageCatalog>? _catalogReadTask;
     CatalogFile? _file;
     bool _daemonRunning, _isWriteRefused, _isFailing;
+    StorageNotice? _refusal;   // what the player was told about a disk that refuses the changes
     long _taken;               // how many copies were taken of records
     List<Task>? _together;     // jobs that wait for the end of SaveTogether
     Task<bool>? _nextFlush;    // has not taken the records yet, so that it writes those of everybody who saves now
@@ -51,7 +53,10 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     public Func<Task<bool>> DoesWithoutUnreadable { get; set; } = static () => Task.FromResult(false);
 
     /// <summary>True while the disk refuses the changes, for a reason that the player can remove.</summary>
-    public bool IsDiskRefusing { get; private set; }
+    public bool IsDiskRefusing => _refusal != null;
+
+    /// <inheritdoc cref="IStorageService.OtherSave"/>
+    public IReadOnlyReactiveValue<string?> OtherSave => _otherSave;
 
     /// <summary>True while another save lies in the place of this one, which is given up.</summary>
     public bool IsReplaced { get; private set; }
@@ -244,6 +249,25 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         return isGivenUp ? StorageReplacement.NotWritten : StorageReplacement.Done;
     }
 
+    /// <inheritdoc cref="IStorageService.GiveUpOtherSaveAsync"/>
+    public Task GiveUpOtherSaveAsync() => Task.Run(() =>
+    {
+        lock (_fileLock)
+        {
+            if (_file is not { Other: not null } file)
+                return;
+            try
+            {
+                file.GiveUpOther();
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"[Storage] The player will be asked once more which save stays: {error.Message}");
+            }
+            TellOfOther(file);
+        }
+    });
+
     /// <summary>Reads a record of another save, such as one from the server. A save without it gives the record's defaults.</summary>
     /// <returns>Null when this program cannot read it.</returns>
     public static Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new() => Task.Run(() =>
@@ -252,7 +276,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             var record = new T();
             record.ResetToDefaults();
-            if (Parse(File.ReadAllBytes(file)) is not { } other)
+            if (SafeFile.Read(file, TimeSpan.Zero) is not { } data || Parse(data) is not { } other)
                 return null;
             if (!other.Storages.TryGetValue(record.StorageKey, out var container))
                 return record;
@@ -274,8 +298,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     {
         try
         {
-            var data = File.ReadAllBytes(file);
-            if (Parse(data) is not { } other)
+            if (SafeFile.Read(file, TimeSpan.Zero) is not { } data || Parse(data) is not { } other)
                 return StorageReplacement.Damaged;
             foreach (var (name, container) in other.Storages)
             {
@@ -284,7 +307,10 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 if (!name.EndsWith(UnreadableEnding, StringComparison.Ordinal) && !CanOpen(container))
                     return StorageReplacement.Damaged;
             }
-            await FlushAsync();
+            lock (_catalogLock)
+                catalog.IsDirty = true;   // somebody may have put yet another save in the place of the present one, which has to be kept
+            if (!await FlushAsync())
+                return StorageReplacement.NotWritten;
             lock (_fileLock)
             {
                 if (isGivenUp() || _isWriteRefused || _file is not { } present || !TryWrite(() => present.Replace(data)))
@@ -300,7 +326,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             LogStorageError($"[Storage] Unable to replace {CatalogPath} by {file}", error);
-            NoteRefusal();
+            NoteRefusal(error);
             return StorageReplacement.NotWritten;
         }
     }
@@ -336,7 +362,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         _daemonRunning = false;
         _isWriteRefused = false;
         IsReplaced = false;
-        IsDiskRefusing = false;
+        _refusal = null;
+        _otherSave.Value = null;
         SetFailing(false);
     }
 
@@ -367,6 +394,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         }
         if (notice == StorageNotice.OpenElsewhere)
             SetFailing(true);
+        TellOfOther(file);
         SavedUntil = Calendar.Now;
         if (notice is { } told)
             Tell(told);
@@ -455,8 +483,12 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         while (true)
         {
             await Task.Delay(TimeSpan.FromSeconds(PlayTimeStep), token);
+            var isTouched = _file is { IsTouched: true };   // also tells a player who changes nothing for a while
             lock (_catalogLock)
+            {
                 catalog.TotalPlayTime += PlayTimeStep;
+                catalog.IsDirty |= isTouched;
+            }
         }
     }
 
@@ -487,6 +519,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 catalog.IsDirty = false;
             }
             var isWritten = TryWrite(() => file.Write(data));
+            TellOfOther(file);
             if (isWritten)
                 catalog.LastSerializedTotalPlayTime = playTime;
             else
@@ -503,11 +536,11 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             var writing = Task.Factory.StartNew(() => WriteMakingRoom(write), TaskCreationOptions.LongRunning);
             if (Task.WaitAny([writing], LongestWrite) < 0)
-                NoteRefusal();
+                NoteRefusal(null);
             if (!writing.GetAwaiter().GetResult())
                 return false;   // another running game saves here, which was told when the file was read
             SavedUntil = started;
-            IsDiskRefusing = false;
+            _refusal = null;
             SetFailing(false);
             return true;
         }
@@ -515,7 +548,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             var paths = $"{GetStoragePath(StorageName, "temp")} -> {CatalogPath}";
             Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {paths}", error));
-            NoteRefusal();
+            NoteRefusal(error);
             return false;
         }
     }
@@ -533,12 +566,22 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         }
     }
 
-    void NoteRefusal()
+    /// <param name="error">What the disk has said; null when it says nothing.</param>
+    void NoteRefusal(Exception? error)
     {
-        if (!IsDiskRefusing)
-            Tell(StorageNotice.CannotWrite);
-        IsDiskRefusing = true;
+        // A disk that is pulled out may first refuse everything, and go a moment later.
+        var isGone = error is DirectoryNotFoundException || _refusal == StorageNotice.FolderGone;
+        var refusal = isGone ? StorageNotice.FolderGone : StorageNotice.CannotWrite;
+        if (_refusal != refusal)
+            Tell(refusal);
+        _refusal = refusal;
         SetFailing(true);
+    }
+
+    void TellOfOther(CatalogFile file)
+    {
+        if (file.Other != _otherSave.Value)
+            MainThread.Run(() => _otherSave.Value = file == _file ? file.Other : null);
     }
 
     void Tell(StorageNotice notice) => MainThread.Run(() => Noticed?.Invoke(notice));

@@ -81,6 +81,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
 
     public string CatalogPath => _storage.CatalogPath;
 
+    public IReadOnlyReactiveValue<string?> OtherSave => _storage.OtherSave;
+
     public T Get<T>() where T : StorageFrontend => (T)_all[typeof(T)];
 
     public async Task<T> GetAsync<T>() where T : StorageFrontend
@@ -113,6 +115,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
 
     public Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new() =>
         PersistentEncryptedObjectStorage.ReadFromAsync<T>(file);
+
+    public Task GiveUpOtherSaveAsync() => _storage.GiveUpOtherSaveAsync();
 
     public Task<StorageReplacement> ReplaceAsync(string file) => _storage.ReplaceAsync(file, NewestVersion);
 

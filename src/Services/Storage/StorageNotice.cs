@@ -15,6 +15,9 @@ public enum StorageNotice
     /// <summary>The disk is full or must not be written. The game goes on trying.</summary>
     CannotWrite,
 
+    /// <summary>The player's folder has gone since the game began, and probably its disk. The game goes on trying.</summary>
+    FolderGone,
+
     /// <summary>The file is there, but cannot be read now. Nothing is written over it until the player has decided.</summary>
     CannotRead,
 

@@ -15,14 +15,18 @@ static class StorageNotices
 
     static bool _isFailing;
     static double _quietUntil;
-    static Task<bool> _refusal = Task.FromResult(true);   // the last message that nothing reaches the disk
+    static StorageNotice? _reason;   // why nothing reaches the disk, or did not the last time
+    static Task<bool> _refusal = Task.FromResult(true);   // the last message about it
 
-    static StorageNotices() => GameLoop.OnReset(static () => _quietUntil = 0);
+    static StorageNotices() => GameLoop.OnReset(static () => (_quietUntil, _reason) = (0, null));
 
     public static void Show(StorageNotice notice)
     {
         Log.Warning($"[Storage] {notice} in {DataFolders.Player}");
-        ShowAsync(notice).Forget();
+        if (notice is StorageNotice.CannotWrite or StorageNotice.FolderGone)
+            ShowRefusalAsync(notice).Forget();
+        else
+            ShowAsync(notice).Forget();
     }
 
     /// <summary>
@@ -57,10 +61,12 @@ static class StorageNotices
     /// <summary>
     /// Asks before the game ends without its last changes, which the disk refuses. True to try again, false to lose them.
     /// </summary>
-    public static Task<bool> AskToSaveAgainAsync(DateTime savedUntil)
+    public static async Task<bool> AskToSaveAgainAsync(DateTime savedUntil)
     {
         App.ComeForward();   // the window may be closed while it is minimised
-        return AskAsync("Unsaved", savedUntil.ToString("HH:mm", CultureInfo.InvariantCulture));
+        await Wait.NextFrame();   // in which the reason comes, if nothing was refused before
+        var text = _reason == StorageNotice.FolderGone ? "folder_gone" : "text";
+        return await AskAsync("Unsaved", text, savedUntil.ToString("HH:mm", CultureInfo.InvariantCulture));
     }
 
     /// <summary>Tells the player that the game saves nothing when his folder could not be made.</summary>
@@ -72,15 +78,26 @@ static class StorageNotices
         ShowSign(true);
     }
 
-    static async Task ShowAsync(StorageNotice notice)
+    static async Task<Task<bool>> ShowAsync(StorageNotice notice)
     {
         await Wait.Until(CanShowWindow);
-        if (notice == StorageNotice.CannotWrite && !await IsRefusalWorthTellingAsync())
-            return;
         var ok = LocalizationKeys.Localize(CoreLocalizationKeys.GenericOk);
-        var message = UrgentMessages.Instance!.AskAsync(Text($"{notice}/title"), Text($"{notice}/text"), ok);
-        if (notice == StorageNotice.CannotWrite)
-            _refusal = message;
+        return UrgentMessages.Instance!.AskAsync(Text($"{notice}/title"), Text($"{notice}/text"), ok);
+    }
+
+    /// <summary>Says why nothing reaches the disk, unless that is over soon or was said a moment ago.</summary>
+    static async Task ShowRefusalAsync(StorageNotice reason)
+    {
+        if (_reason != reason)
+            _quietUntil = 0;
+        _reason = reason;
+        await Wait.Until(CanShowWindow);
+        await Wait.RealSeconds(ShortRefusal);
+        if (!_isFailing || _reason != reason || Time.BootSeconds < _quietUntil)
+            return;
+        _quietUntil = Time.BootSeconds + QuietAfterRefusal;
+        UrgentMessages.Instance!.TakeBack(_refusal);   // gave another reason
+        _refusal = await ShowAsync(reason);
     }
 
     /// <summary>True when the game has started, and shows a menu or a level.</summary>
@@ -88,15 +105,6 @@ static class StorageNotices
         UrgentMessages.Instance.IsAlive()
         && CoreHub.States is { IsBusy: false, Current: not (null or IStartState) }
         && !CoreHub.LoadingScreen.SceneObject.IsActive;
-
-    static async Task<bool> IsRefusalWorthTellingAsync()
-    {
-        await Wait.RealSeconds(ShortRefusal);
-        if (!_isFailing || Time.BootSeconds < _quietUntil)
-            return false;
-        _quietUntil = Time.BootSeconds + QuietAfterRefusal;
-        return true;
-    }
 
     static async Task ShowSignAsync(bool isFailing)
     {
@@ -106,11 +114,11 @@ static class StorageNotices
             UrgentMessages.Instance.TakeBack(_refusal);
     }
 
-    static async Task<bool> AskAsync(string question, string time = "")
+    static async Task<bool> AskAsync(string question, string text = "text", string time = "")
     {
         await Wait.Until(static () => UrgentMessages.Instance.IsAlive() && LocalizationService.IsInitialized);
         return await UrgentMessages.Instance!.AskAsync(
-            Text($"{question}/title"), Text($"{question}/text", time), Text($"{question}/again"), Text($"{question}/other"));
+            Text($"{question}/title"), Text($"{question}/{text}", time), Text($"{question}/again"), Text($"{question}/other"));
     }
 
     static string Text(string key, string time = "") =>

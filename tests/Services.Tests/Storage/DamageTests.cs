@@ -118,23 +118,11 @@ public sealed class DamageTests : SavesTest
         Assert.Equal((coins, 3), (storage.Get<Purse>().Coins.Value, questions));
         Assert.Equal(save, File.ReadAllBytes(DataFile));
         Assert.True(Play(storage.SaveAll()));
-        Assert.Equal(doesWithout, File.Exists(DataFile + "_damaged") && File.ReadAllBytes(DataFile + "_damaged").AsSpan().SequenceEqual(save));
+        PlayFrames(1);
+        Assert.Equal(doesWithout ? save : null, storage.OtherSave.Value is { } other ? File.ReadAllBytes(other) : null);   // it can be read again
     }
 
     FileStream HoldSave() => new(DataFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
-
-    /// <summary>A network folder that was not there yet.</summary>
-    [Fact]
-    public void A_save_that_appears_after_the_start_is_set_aside_and_not_written_over()
-    {
-        PlayBefore(5);
-        var save = File.ReadAllBytes(DataFile);
-        File.Delete(DataFile);
-        var storage = Start();
-        File.WriteAllBytes(DataFile, save);
-        Assert.True(Play(storage.SaveAll()));
-        Assert.Equal(save, File.ReadAllBytes(DataFile + "_damaged"));
-    }
 
     [Fact]
     public void Without_any_copy_the_game_begins_anew_and_says_so()

@@ -123,6 +123,7 @@ public sealed class FaultyDiskTests : SavesTest
 
     /// <summary>A disk that hangs is neither full nor broken, and only does not answer.</summary>
     [FaultyDiskTheory]
+    [InlineData("read", true)]    // before each write the game looks whether the file is still its own
     [InlineData("write", true)]
     [InlineData("fsync", true)]
     [InlineData("fsync", false)]   // the disk comes back before the player answers
@@ -135,7 +136,7 @@ public sealed class FaultyDiskTests : SavesTest
         Time.RunLive();   // nobody who plays waits for two seconds
         var triesAgain = new TaskCompletionSource<bool>();
         storage.SavesAgainBeforeEnd = _ => triesAgain.Task;
-        Fail($"{call} SLOW {DataFile}_temp");
+        Fail($"{call} SLOW {DataFile}");
         storage.Get<Purse>().Coins.Value = 6;
         var isEnding = App.Quit();
         PlayFrames(1);

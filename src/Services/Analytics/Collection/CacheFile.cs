@@ -33,8 +33,12 @@ sealed class CacheFile(string name)
     }
 
     /// <param name="state">The caller must not change it any more.</param>
-    public void Write(object state) => DiskWriter.Change(_path,
-        () => SafeFile.Write(_path, InstallationCipher.Encrypt(Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(state)))));
+    public void Write(object state) => DiskWriter.Change(_path, () =>
+    {
+        if (Directory.Exists(DataFolders.Player))   // else its disk has gone
+            Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
+        SafeFile.Write(_path, InstallationCipher.Encrypt(Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(state))));
+    });
 
     public void Delete() => DiskWriter.Delete(_path);
 }

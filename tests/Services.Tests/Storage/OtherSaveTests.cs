@@ -1,0 +1,189 @@
+using System.IO;
+using Engine;
+using Services.Storage;
+
+namespace Services.Tests.Storage;
+
+/// <summary>While the game runs, somebody puts another save into the player's folder, or the folder goes.</summary>
+public sealed class OtherSaveTests : SavesTest
+{
+    /// <summary>Saves of one game: with 5 coins, with 6 and with 7.</summary>
+    byte[][] SaveThrice()
+    {
+        var saves = new byte[3][];
+        var storage = Start();
+        for (var i = 0; i < saves.Length; i++)
+        {
+            storage.Get<Purse>().Coins.Value = 5 + i;
+            Assert.True(Play(storage.SaveDirty()));
+            saves[i] = File.ReadAllBytes(DataFile);
+        }
+        Stop(storage);
+        return saves;
+    }
+
+    void Save(StorageNode storage, int coins)
+    {
+        storage.Get<Purse>().Coins.Value = coins;
+        Assert.True(Play(storage.SaveDirty()));
+        PlayFrames(1);   // in which the game hears of another save
+    }
+
+    int ReadCoins(string file)
+    {
+        var folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
+        File.Copy(file, Path.Combine(folder, "data"));
+        var storage = new PersistentEncryptedObjectStorage(folder);
+        var purse = new Purse();
+        Play(storage.LoadAsync("purse", 1, purse));
+        storage.Clear();
+        Directory.Delete(folder, recursive: true);
+        return purse.Coins.Value;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_save_that_comes_while_the_game_runs_waits_for_the_players_decision(bool isWanted)
+    {
+        var backup = SaveThrice()[0];
+        var storage = Start();
+        for (var coins = 8; coins <= 9; coins++)   // a program that shares the folder brings it again and again
+        {
+            File.WriteAllBytes(DataFile, backup);
+            Save(storage, coins);
+        }
+        Assert.Equal((5, 9), (ReadCoins(storage.OtherSave.Value!), ReadCoins(DataFile)));
+        Stop(storage);
+
+        storage = Start();   // the player has not answered
+        Assert.Equal((5, 9), (ReadCoins(storage.OtherSave.Value!), storage.Get<Purse>().Coins.Value));
+        if (isWanted)
+            Assert.Equal(StorageReplacement.Done, Play(storage.ReplaceAsync(storage.OtherSave.Value!)));
+        else
+            Play(storage.GiveUpOtherSaveAsync());
+        Stop(storage);
+        storage = Start();
+        Assert.Equal((null, isWanted ? 5 : 9), (storage.OtherSave.Value, storage.Get<Purse>().Coins.Value));
+        Assert.Equal(isWanted ? 9 : 5, ReadCoins(DataFile + "_replaced"));
+        Assert.Equal(2, Directory.GetFiles(Folder, "data_*").Length - 1);   // with the former one, and without the lock
+        Assert.Empty(Notices);
+    }
+
+    [Fact]
+    public void Of_two_saves_that_come_the_last_is_asked_about_and_none_is_lost()
+    {
+        var saves = SaveThrice();
+        var storage = Start();
+        for (var i = 0; i < 2; i++)
+        {
+            File.WriteAllBytes(DataFile, saves[i]);
+            Save(storage, coins: 8 + i);
+        }
+        Assert.Equal((6, 5, 9), (ReadCoins(storage.OtherSave.Value!), ReadCoins(DataFile + "_other_2"), ReadCoins(DataFile)));
+    }
+
+    [Fact]
+    public void A_copy_of_the_present_save_is_no_other_one()
+    {
+        var storage = Start();
+        Save(storage, 5);
+        File.WriteAllBytes(DataFile, File.ReadAllBytes(DataFile));
+        Save(storage, 6);
+        Assert.Null(storage.OtherSave.Value);
+    }
+
+    /// <summary>The game was killed when the other save was out of the way, and the new one not yet in its place.</summary>
+    [Fact]
+    public void A_game_that_is_killed_while_it_sets_a_save_aside_loses_neither()
+    {
+        var saves = SaveThrice();
+        File.Delete(DataFile);
+        File.WriteAllBytes(DataFile + "_other", saves[0]);
+        File.WriteAllBytes(DataFile + "_temp", saves[2]);
+        var storage = Start();
+        Assert.Equal((7, 5), (storage.Get<Purse>().Coins.Value, ReadCoins(storage.OtherSave.Value!)));
+        Assert.Empty(Notices);
+    }
+
+    /// <summary>The player is told that his save is damaged, and brings a backup.</summary>
+    [Fact]
+    public void A_backup_that_takes_the_place_of_a_damaged_save_is_not_taken_for_that()
+    {
+        var backup = SaveThrice()[1];
+        File.WriteAllText(DataFile, "no save");
+        File.WriteAllText(DataFile + "_former", "no save either");
+        var storage = Start();
+        File.WriteAllBytes(DataFile, backup);
+        Save(storage, 8);
+        Assert.Equal(6, ReadCoins(storage.OtherSave.Value!));
+    }
+
+    /// <summary>Another program has held the save until the game was ended.</summary>
+    [Theory]
+    [InlineData(1, 7)]
+    [InlineData(0, 5)]   // the player has brought a backup since
+    public void A_save_that_could_not_take_its_place_follows_the_one_that_it_was_made_for(int present, int coins)
+    {
+        var saves = SaveThrice();
+        File.WriteAllBytes(DataFile, saves[present]);
+        File.WriteAllBytes(DataFile + "_temp", saves[2]);
+        File.SetLastWriteTimeUtc(DataFile, File.GetLastWriteTimeUtc(DataFile).AddDays(-1));
+        Assert.Equal(coins, Start().Get<Purse>().Coins.Value);
+        Assert.Equal(coins, ReadCoins(DataFile));
+    }
+
+    [Fact]
+    public void A_file_too_long_to_be_a_save_counts_as_damaged()
+    {
+        SaveThrice();
+        using (var file = File.Create(DataFile))
+            file.SetLength(3L << 30);
+        var storage = Start();
+        Assert.Equal(6, storage.Get<Purse>().Coins.Value);
+        Assert.Equal([StorageNotice.RestoredFormer], Notices);
+        Save(storage, 8);
+        Assert.True(File.Exists(DataFile + "_damaged"));
+    }
+
+    /// <summary>Where a disk was mounted, there may be an empty folder, or none.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_folder_that_goes_is_not_made_anew_and_gets_everything_when_it_comes_back(bool leavesEmptyFolder)
+    {
+        var storage = Start();
+        Save(storage, 5);
+        var away = Folder + "-away";
+        Directory.Move(Folder, away);
+        if (leavesEmptyFolder)
+            Directory.CreateDirectory(Folder);
+        storage.Get<Purse>().Coins.Value = 6;
+        Assert.False(Play(storage.SaveDirty()));
+        Preferences.Set("volume", 1);
+        Preferences.Save();
+        PlayFrames(2);
+        Assert.Equal([StorageNotice.FolderGone], Notices);
+        Assert.Equal((true, leavesEmptyFolder), (IsSignShown, Directory.Exists(Folder)));
+
+        if (leavesEmptyFolder)
+            Directory.Delete(Folder, recursive: true);
+        Directory.Move(away, Folder);
+        PlayUntil(() => ReadCoins(DataFile) == 6);   // by itself
+        PlayUntil(() => !IsSignShown);
+        Assert.Null(storage.OtherSave.Value);
+    }
+
+    /// <summary>The player has deleted it by accident.</summary>
+    [Fact]
+    public void A_folder_that_the_player_makes_anew_gets_everything()
+    {
+        var storage = Start();
+        Save(storage, 5);
+        Directory.Delete(Folder, recursive: true);
+        Assert.False(Play(storage.SaveAll()));
+        Directory.CreateDirectory(Folder);
+        Save(storage, 6);
+        Assert.Equal(6, ReadCoins(DataFile));
+    }
+}
