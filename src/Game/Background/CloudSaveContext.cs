@@ -38,7 +38,20 @@ public sealed class CloudSaveContext : BaseDataContext
 
     (string Account, ProgressData Progress)? _lastSynced;
     (string Account, ProgressData Progress)? _refused;   // what the server has said about a save that turned out to be of no use
-    bool _isStartDue;   // the start has not synced yet: the server was too slow for it, or the player has to decide
+    bool _isStartDue;   // the start has not come to an end with both saves, and the menu has to go on
+
+    /// <summary>What has come of comparing both saves.</summary>
+    enum SyncOutcome
+    {
+        /// <summary>Both are the same, or they cannot be compared.</summary>
+        NothingToDo,
+
+        /// <summary>The better save has taken the other's place, or is on its way.</summary>
+        Synced,
+
+        /// <summary>The next menu goes on: the player must decide, or the save of the server did not come.</summary>
+        LeftToMenu,
+    }
 
     static NetworkService Network => AppServicesHost.Network;
 
@@ -76,9 +89,9 @@ public sealed class CloudSaveContext : BaseDataContext
         _isStartDue = true;
         if (Network.State.Value != NetworkState.Authenticated)
             return false;
-        var hasSynced = await SyncProgressCoreAsync(allowDialogs: false, status, token);
-        _isStartDue = hasSynced == null;
-        return hasSynced == true;
+        var outcome = await SyncProgressCoreAsync(allowDialogs: false, status, token);
+        _isStartDue = outcome == SyncOutcome.LeftToMenu;
+        return outcome != SyncOutcome.NothingToDo;
     }
 
     /// <summary>
@@ -92,9 +105,9 @@ public sealed class CloudSaveContext : BaseDataContext
             return false;
         if (Network.Auth.ProfileMode == ProfileMode.Anonymous && !_isStartDue)
             return false;
-        var hasSynced = await SyncProgressCoreAsync(allowDialogs: true, null, token);
-        _isStartDue = false;   // stays true when the player has left the menu before the answer came
-        return hasSynced == true;
+        var outcome = await SyncProgressCoreAsync(allowDialogs: true, null, token);
+        _isStartDue = outcome == SyncOutcome.LeftToMenu;   // stays true when the player has left the menu before the answer came
+        return outcome != SyncOutcome.NothingToDo;
     }
 
     public static ProgressData GetLocalProgress() =>
@@ -105,62 +118,57 @@ public sealed class CloudSaveContext : BaseDataContext
 
     public static LevelId LinearProgressToLevelId(long progress) => new((int)(progress / 1000), (int)(progress % 1000));
 
-    /// <returns>
-    /// False when there was nothing to do, null when the menu has to go on: the player must decide, or the save did not come.
-    /// </returns>
-    async Task<bool?> SyncProgressCoreAsync(bool allowDialogs, StatusCallback? status, CancellationToken token)
+    async Task<SyncOutcome> SyncProgressCoreAsync(bool allowDialogs, StatusCallback? status, CancellationToken token)
     {
         var account = Account;
         var meta = await Network.SendAsync(new CommandSaveGameMetaGet(), token: token);
         var purchases = Purchases;   // what is bought from here on may be missing in the file
         if (!await Storage.SaveDirty().WaitAsync(token))
-            return false;   // the file is uploaded, and it lacks what the player has done since it was written
+            return SyncOutcome.NothingToDo;   // the file is uploaded, and it lacks what the player has done since it was written
         if (Account != account)
-            return false;   // the answer was about the save of another account
+            return SyncOutcome.NothingToDo;   // the answer was about the save of another account
         var local = GetLocalProgress();
         if (meta.IsFailed)
         {
             // Only this failure says that the server has no save. After any other one, the save there may be the better one.
             if (meta.Error?.Code != NetworkErrorCode.NoSave || local.ApproxLess(new(LevelIdToLinearProgress(MinLevelIdForSync), 0)))
-                return false;
+                return SyncOutcome.NothingToDo;
             await UploadProgressAsync(local, purchases, status, token);
-            return true;
+            return SyncOutcome.Synced;
         }
         var remote = InLevelsOfThisGame(meta.Progress);
         if (remote.ApproxEquals(local) && !HasBought)
         {
             Remember(local, purchases);   // the answer to an upload may have been lost
-            return false;
+            return SyncOutcome.NothingToDo;
         }
         var isRemoteWanted = remote.ApproxGreater(local);
         // A save that was refused, or just taken over with less play time than the server said, would be fetched again and again.
         if (isRemoteWanted && (_refused == (Account, remote) || _lastSynced == (Account, remote)))
-            return false;
-        var isAsked = false;
-        // A player who has just signed in to an account wants the better save that it has, and is not asked.
-        var mustDecide = isRemoteWanted
-            ? MustPlayerDecide(local, remote) && !IsOfAnotherAccount
-            : MustPlayerDecide(local, remote) || await IsBoughtElsewhereAsync(meta, remote, token);
+            return SyncOutcome.NothingToDo;
+        if (await MustPlayerDecideAsync(meta, local, remote, token) is not { } mustDecide || (mustDecide && !allowDialogs))
+            return SyncOutcome.LeftToMenu;
         if (mustDecide)
         {
-            if (!allowDialogs)
-                return null;
-            if (await AskWhichStaysAsync(local, remote, token) is not { } answer)
-                return false;
+            var (here, there) = (LinearProgressToLevelId(local.Progress), LinearProgressToLevelId(remote.Progress));
+            if (await OtherSave.AskAsync(
+                LocKeys.UI.WindowSyncProgressWhichStays,
+                LocKeys.UI.WindowSyncProgressThisOne.Localize(here),
+                LocKeys.UI.WindowSyncProgressOtherOne.Localize(there), token) is not { } answer)
+                return SyncOutcome.NothingToDo;
             isRemoteWanted = answer;
-            isAsked = true;
         }
         if (!isRemoteWanted)
-            await UploadProgressAsync(local, purchases, status, token);
-        // A player who has decided needs no further message, unless his choice comes to nothing.
-        else if (!await RestoreProgressAsync(meta, remote, allowDialogs && !isAsked, status, token))
         {
-            if (!allowDialogs)
-                return null;   // the server may be of more use when the menu asks it
-            if (isAsked)
-                await Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressUnknownError, pauseGame: true, token: token);
+            await UploadProgressAsync(local, purchases, status, token);
+            return SyncOutcome.Synced;
         }
-        return true;
+        // A player who has decided needs no further message, unless his choice comes to nothing.
+        if (await RestoreProgressAsync(meta, remote, allowDialogs && !mustDecide, status, token))
+            return SyncOutcome.Synced;
+        if (mustDecide)
+            await Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressUnknownError, pauseGame: true, token: token);
+        return SyncOutcome.LeftToMenu;
     }
 
     /// <summary>
@@ -177,13 +185,20 @@ public sealed class CloudSaveContext : BaseDataContext
     static string Describe(ProgressData sent) => $"{Account} {sent}";
 
     /// <summary>
-    /// True when both saves have gone on since they were last the same, so that one of them would be lost, and when the better one may lack
-    /// what the player has bought.
+    /// True when something that the player has done or bought would be lost with the save that is behind. Null when nobody knows, because
+    /// the save of the server does not come.
     /// </summary>
-    static bool MustPlayerDecide(ProgressData local, ProgressData remote)
+    async Task<bool?> MustPlayerDecideAsync(SaveGameMeta meta, ProgressData local, ProgressData remote, CancellationToken token)
     {
-        if (remote.ApproxGreater(local) && HasBought)
-            return true;
+        if (remote.ApproxGreater(local))
+            // A player who has just signed in to an account wants the better save that it has, and is not asked.
+            return (HasBought || HaveBothGoneOn(local, remote)) && !IsOfAnotherAccount;
+        return HaveBothGoneOn(local, remote) ? true : await IsBoughtElsewhereAsync(meta, remote, token);
+    }
+
+    /// <summary>True when both saves have gone on since they were last the same, so that one of them would be lost.</summary>
+    static bool HaveBothGoneOn(ProgressData local, ProgressData remote)
+    {
         if (local.Progress == remote.Progress || Preferences.GetText(SentKey) == Describe(remote))
             return false;
         var commonLevel = HasCommonSave ? Preferences.GetInt(CommonLevelKey) : LevelIdToLinearProgress(LevelId.First);
@@ -195,31 +210,30 @@ public sealed class CloudSaveContext : BaseDataContext
     }
 
     /// <summary>
-    /// True when another computer has sent a save that is behind, but holds purchases that this one lacks. Only the save itself tells.
+    /// True when another computer has sent a save that is behind, but holds purchases that this one lacks. Only the save itself tells. Null
+    /// when it does not come.
     /// </summary>
-    static async Task<bool> IsBoughtElsewhereAsync(SaveGameMeta meta, ProgressData remote, CancellationToken token)
+    async Task<bool?> IsBoughtElsewhereAsync(SaveGameMeta meta, ProgressData remote, CancellationToken token)
     {
         var isCommon = HasCommonSave
             && (remote.Progress, remote.ProgressStep) == (Preferences.GetInt(CommonLevelKey), Preferences.GetInt(CommonTimeKey));
-        if (isCommon || Preferences.GetText(SentKey) == Describe(remote) || !meta.HasNoCooldown)
+        if (isCommon || Preferences.GetText(SentKey) == Describe(remote))
             return false;
+        if (!meta.HasNoCooldown)
+            return null;
         var download = await Network.SendAsync(new CommandSaveGameGet(meta), token: token);
+        if (download.IsOther)
+        {
+            // Another computer may just have sent a newer one. If the server announces the same once more, it has a damaged save.
+            var isDamaged = _refused == (Account, remote);
+            _refused = (Account, remote);
+            return isDamaged ? false : null;
+        }
         if (download.IsFailed || !await IsWrittenAsync(download, token))
-            return false;
+            return null;
         var record = await Storage.ReadFromAsync<ShopData>(download.Path!);
         DiskWriter.Delete(download.Path!).Forget();
-        return record != null && record.PurchaseCount.Value != CommonPurchases;
-    }
-
-    /// <returns>True for the save of the server, null when the player does not want to decide now.</returns>
-    static async Task<bool?> AskWhichStaysAsync(ProgressData local, ProgressData remote, CancellationToken token)
-    {
-        var answer = await Dialogs.AskAsync(LocKeys.UI.WindowSyncProgressWhichStays.Localize(),
-        [
-            LocKeys.UI.WindowSyncProgressThisOne.Localize(LinearProgressToLevelId(local.Progress)),
-            LocKeys.UI.WindowSyncProgressOtherOne.Localize(LinearProgressToLevelId(remote.Progress)),
-        ], pauseGame: true, token: token);
-        return answer < 0 ? null : answer == 1;
+        return record != null && record.PurchaseCount.Value != CommonPurchases;   // a damaged save must not stop uploads for ever
     }
 
     /// <param name="purchases">How many of them the save holds for certain.</param>
@@ -295,35 +309,34 @@ public sealed class CloudSaveContext : BaseDataContext
     /// <summary>The level of a downloaded save is lower than the server has announced, because it was mixed up with another one.</summary>
     static async Task<bool> HoldsLessThanAsync(ProgressData announced, string file)
     {
-        if (await Storage.ReadFromAsync<ProgressSaveData>(file) is not { } record)
+        if (await OtherSave.FindLevelAsync(file) is not { } level)
             return false;   // what is wrong turns out when it shall replace the present save
-        var level = ProgressModel.FindNextLevel(record, GetContext<JSONDatabasesContext>().LevelsJDB);
         if (LevelIdToLinearProgress(level) >= announced.Progress)
             return false;
         Prod.LogError($"[Storage] The server has announced level {LinearProgressToLevelId(announced.Progress)}, but sent {level}");
         return true;
     }
 
-    /// <summary>
-    /// Restarts the game with the save that lies on the disk since a moment ago. Nothing may stop this half-way, so it takes no token.
-    /// </summary>
     async Task GoOnWithNewSaveAsync(ProgressData progress, bool tellsPlayer)
     {
         if (tellsPlayer)
             await Dialogs.TellAsync(LocKeys.Common.SaveSyncComplete, pauseGame: true);
-        if (CoreHub.ContextManager.Contains<GameSessionContext>())
-            GetContext<GameSessionContext>().StopSession();
-        CoreHub.Models.BeginDataReplacement();
-        try
-        {
-            await AppServicesHost.StartStorageAsync();
-        }
-        finally
-        {
-            CoreHub.Models.EndDataReplacement();
-        }
+        await OtherSave.LoadAsync();
         Remember(progress, Purchases);
         CoreHub.States.RestartGame();
+    }
+
+    /// <summary>
+    /// Notes that the present save has nothing in common with the server's, because the player has just put it here. So neither takes the
+    /// other's place without a question.
+    /// </summary>
+    public void ForgetCommonSave()
+    {
+        _lastSynced = null;
+        Preferences.Set(CommonLevelKey, 0);
+        Preferences.Set(CommonTimeKey, 0);
+        Preferences.Set(SentKey, "");
+        Preferences.Save();
     }
 
     /// <summary>Notes what both saves have in common.</summary>

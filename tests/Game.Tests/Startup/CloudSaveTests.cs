@@ -353,11 +353,57 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Win(7);
         NetworkSessionSettings.UsualServerAddress = Server!.Address;
-        GoTo(_home);
         if (isBought)
+        {
+            Server.Troubles.Add(new("/cloud/download", TroubleKind.Drop));   // nobody knows what the save holds
+            Server.ForgetRequests();
+            GoTo(_home);
+            PlayUntil(() => Downloads() > 0);
+            GameLoop.Play(5);
+            Assert.Equal(1007, Server.Accounts.All.Single().Save!.Progress);
+            Server.Troubles.Clear();
+            GoTo(_home);
             Choose("THERE: 1-7");
+        }
+        else
+            GoTo(_home);
         var level = isBought ? 7 : 8;
         PlayUntil(() => Progress.Current.Value.Level == level && Server.Accounts.All.Single().Save!.Progress == 1000 + level);
+    }
+
+    [Fact]
+    public void A_save_that_lies_damaged_at_the_server_does_not_keep_better_ones_away()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        GameLoop.Reset();
+        var account = Server!.Accounts.All.Single();
+        Server.Accounts.Keep(account, account.Save! with { ProgressStep = account.Save.ProgressStep + 60 }, [1, 2, 3]);
+        NetworkSessionSettings.UsualServerAddress = "";
+        GoTo(_home);
+        Win(7);
+        NetworkSessionSettings.UsualServerAddress = Server.Address;
+        GoTo(_home);
+        PlayUntil(() => Server.Accounts.All.Single().Save!.Progress == 1008);
+    }
+
+    [Fact]
+    public void A_backup_that_the_player_has_chosen_does_not_give_way_to_the_server_without_a_word()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        Assert.True(WaitFor(AppServicesHost.Storage.SaveDirty()));
+        var backup = File.ReadAllBytes(Path.Combine(_home, "data"));
+        Win(9);
+        GoTo(_home);
+        File.WriteAllBytes(Path.Combine(_home, "data"), backup);
+        Buy();
+        Choose("THE OTHER: 1-7");
+        Choose("HERE: 1-7");
+        PlayUntil(() => Server!.Accounts.All.Single().Save!.Progress == 1007);
     }
 
     [Theory]

@@ -135,6 +135,7 @@ public sealed class MainMenuState : BaseRestorableState
         if (_restaurant.View is { } restaurant)
             LetVisitorsIn(restaurant);
         ScheduleProgressSync();
+        ScheduleChoiceOfSave();
     }
 
     async Task LoadRestaurantAsync(MainMenuData data, bool forceReload)
@@ -234,6 +235,23 @@ public sealed class MainMenuState : BaseRestorableState
         var signedIn = AppServicesHost.Network.State.Where(static state => state == NetworkState.Authenticated).Take(1);
         _session?.GetStateLifetimeDisposables(SessionState.Hold)?.Add(signedIn.Subscribe(_ =>
             ScheduleWhileIdle(_cloudSave.SyncProgressAsync, WindowPriority.RemoteProgressSync)));
+    }
+
+    /// <summary>Asks which save stays when another one has come into the player's folder, but not in the middle of a lesson.</summary>
+    void ScheduleChoiceOfSave()
+    {
+        if (_session?.GetStateLifetimeDisposables(SessionState.Hold) is not { } idleTime)
+            return;
+        var cancellation = new CancellationDisposable();
+        idleTime.Add(cancellation);
+        AskWhenFreeAsync(cancellation.Token).Forget();
+
+        async Task AskWhenFreeAsync(CancellationToken token)
+        {
+            var storage = AppServicesHost.Storage;
+            await Wait.Until(() => storage.OtherSave.Value != null && InputLock.IsPlayersTurn?.Invoke() == true, token);
+            ScheduleWhileIdle(OtherSave.DecideAsync, WindowPriority.RemoteProgressSync);
+        }
     }
 
     /// <summary>

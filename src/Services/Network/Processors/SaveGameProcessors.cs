@@ -21,11 +21,13 @@ sealed class ProcessorSaveGameGet : Processor<CommandSaveGameGet, byte[], SaveFi
     protected override SaveFileResult Process(CommandSaveGameGet command, string? text, byte[] reply)
     {
         if (UploadFile.Sha256Hex(reply) != command.ExpectedMeta.Hash)
-            return Fail(HttpStatus.PreconditionFailed, "Hash mismatch", "Hash mismatch");
+            return new()
+            {
+                Status = HttpStatus.PreconditionFailed,
+                Error = new(NetworkErrorCode.Generic, "Hash mismatch", "Hash mismatch"),
+                IsOther = true,
+            };
         var path = Path.Combine(DataFolders.Player, "remote_data.tmp");
         return new() { Path = path, Writing = DiskWriter.Write(path, reply) };
     }
-
-    static SaveFileResult Fail(int status, string message, string exceptionMessage) =>
-        new() { Status = status, Error = new(NetworkErrorCode.Generic, message, exceptionMessage) };
 }

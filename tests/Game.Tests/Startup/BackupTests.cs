@@ -1,0 +1,68 @@
+using System.IO;
+using Engine;
+using Game.Background;
+using Game.Config;
+using Game.Models;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Startup;
+
+/// <summary>While the game runs, the player puts a backup of his save into its folder.</summary>
+public sealed class BackupTests : StartedGameTest
+{
+    static string Save => Path.Combine(DataFolders.Player, "data");
+
+    static ProgressModel Progress => CoreHub.Models.Get<ProgressModel>();
+
+    /// <summary>The player wins a level, and the disk has it.</summary>
+    static void Win(int level)
+    {
+        Progress.SetLevelCompleted(new(1, level), true);
+        var saving = AppServicesHost.Storage.SaveDirty();
+        PlayUntil(() => saving.IsCompleted);
+        Assert.True(saving.Result);
+    }
+
+    [Theory]
+    [InlineData(Key.Left, 10, "THIS ONE: 1-10")]
+    [InlineData(Key.Right, 7, "THE OTHER: 1-7")]
+    public void The_player_decides_which_save_stays(Key side, int level, string answer)
+    {
+        Win(6);
+        var backup = File.ReadAllBytes(Save);
+        Win(8);
+        File.WriteAllBytes(Save, backup);
+        Win(9);
+        WaitFor<CustomDialogState>();
+        Press(Key.Down);
+        Press(side);
+        Assert.Equal(answer, EventSystem.Current!.Selected!.GetInChildren<Text>()!.Content);
+        Press(Key.Enter);
+        PlayUntil(() => Progress.Current.Value.Level == level);
+        WaitFor<MainMenuState>();
+
+        GameLoop.Reset();
+        GameProgram.StartWithoutLessons();
+        WaitFor<MainMenuState>();
+        GameLoop.Play(3);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);   // nobody asks again
+        Assert.Equal(level, Progress.Current.Value.Level);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_save_that_cannot_be_read_is_told_and_stays_beside_the_present_one()
+    {
+        File.WriteAllText(Save, "no save");
+        Win(6);
+        WaitFor<CustomDialogState>();
+        Assert.Equal(LocKeys.UI.WindowOtherSaveUnreadable.Localize(), CoreHub.States.Get<CustomDialogState>().Data.Message);
+        Press(Key.Down);
+        Press(Key.Enter);
+        PlayUntil(static () => File.Exists(Save + "_replaced"));
+        Assert.Equal("no save", File.ReadAllText(Save + "_replaced"));
+        Assert.Equal(7, Progress.Current.Value.Level);
+    }
+}
