@@ -152,15 +152,20 @@ public sealed class SpawnerTests : LevelTest
         Assert.Equal("22 Client 6", _came[^1]);
     }
 
-    [Fact]
-    public void Invited_guests_do_not_stand_in_line_with_their_doubles()
+    [Theory]
+    [InlineData(8, 0, 4)]    // the three, and the first of those who are still to come
+    [InlineData(4, 60, 3)]   // a short level, whose guests have all gone
+    public void Invited_guests_do_not_stand_in_line_with_their_doubles(int guests, int played, int expected)
     {
-        Begin(SessionState.Play, [.. Enumerable.Range(0, 8).Select(static i => ClientViewType.Girl1 + i)], 50, 51, 52, 53, 54, 55, 56, 57);
+        List<ClientViewType> looks = [.. Enumerable.Range(0, guests).Select(static i => ClientViewType.Girl1 + i)];
+        Begin(SessionState.Play, looks, [.. Enumerable.Range(50 - played, guests).Select(static at => Math.Max(at, 0))]);
+        Session.OperationController.OpenTransaction();   // so that the level does not end
+        Play(played);
         var figures = new List<FigureData?>();
         Events.OnClientSpawned.AddListener(spawn => figures.Add(spawn.Client.View.Animator!.Skeleton.Data));
         Events.OnExtraClientRequest.Invoke(new(3));
         Play(7);
-        Assert.Equal(4, figures.Distinct().Count());
+        Assert.Equal((expected, expected), (figures.Count, figures.Distinct().Count()));
     }
 
     [Fact]

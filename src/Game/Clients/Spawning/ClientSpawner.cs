@@ -24,7 +24,7 @@ public sealed class ClientSpawner : IClientRegistry
     const float FreezeSeconds = 0.3f;
     const float FirstSeconds = 5;       // the pictures of guests who come in this time are loaded before the level begins
     const double LongestDressing = 3;   // seconds of a level for which a slow machine may keep the first guests back
-    const int Neighbours = 4;           // guests before and behind another one who may be in sight together with him
+    const int Neighbours = 4;           // guests behind another one who may be in sight together with him
 
     readonly List<Client> _clients = [], _blockers = [];
     readonly List<SpawnQueueEntry> _queue = [];
@@ -317,13 +317,19 @@ public sealed class ClientSpawner : IClientRegistry
         ClientsLeftToSpawn += count;
     }
 
-    /// <summary>Picks any guest of the level for a place in the queue, if possible none who would stand in line with his double.</summary>
+    /// <summary>
+    /// Picks any guest of the level for a place in the queue, out of those who have the fewest doubles among the guests who are here
+    /// or come next.
+    /// </summary>
     Node PickFor(int place)
     {
-        var first = Math.Max(0, place - Neighbours);
-        var near = _queue.GetRange(first, Math.Min(place + Neighbours, _queue.Count) - first);
-        var others = _queue.FindAll(guest => !near.Exists(other => other.Node.Trait.ViewType == guest.Node.Trait.ViewType));
-        return RandomTools.RandomItem(others.Count > 0 ? others : _queue).Node;
+        var last = Math.Min(place + Neighbours, _queue.Count);
+        var inSight = _queue.Where((guest, i) => i < last && (i >= _next || TryGetClient(guest.Node.Id, out _)));
+        var doubles = inSight.ToLookup(static guest => guest.Node.Trait.ViewType);
+        var fewest = _queue.Min(CountDoubles);
+        return RandomTools.RandomItem(_queue.FindAll(guest => CountDoubles(guest) == fewest)).Node;
+
+        int CountDoubles(SpawnQueueEntry guest) => doubles[guest.Node.Trait.ViewType].Count();
     }
 
     /// <summary>True while a guest is still to come, or here and not yet on his way out.</summary>
