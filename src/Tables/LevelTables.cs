@@ -1,6 +1,8 @@
 using System.Linq;
+using Game.Clients;
 using Game.Config;
 using Game.Models;
+using Game.World.Contexts;
 
 namespace Tables;
 
@@ -60,6 +62,7 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
             row.Report("nobody comes to this level");
         if (row.Int("guests") != sequence.Length)
             row.Report($"{row["guests"]} guests are announced, but {sequence.Length} come");
+        CheckKind(row, level.target.target);
         CheckGoal(row, id, level, Array.FindAll(sequence, guest => ComesInTime(guest, level.duration)));
         // Guests of a kind take its looks in turn, so that nobody meets his double. Each level begins with another look.
         var turns = new Dictionary<string, int>();
@@ -69,22 +72,31 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
 
     static bool ComesInTime(Row guest, long duration) => int.TryParse(guest["to_s"], out var comes) && comes + ShortestVisit <= duration;
 
+    /// <summary>Reports a goal that was added to the game and forgotten where levels count it and show it.</summary>
+    static void CheckKind(Row row, LevelTargetConfig.Targets target)
+    {
+        if (LevelTargetFactory.Get(target, 1) == null)
+            row.Report($"target: nothing counts {target}, so the level has no goal; LevelTargetFactory says what counts each");
+        if (target != LevelTargetConfig.Targets.Bucks && target.ConvertToParticleTarget() == ParticleTarget.Coins)
+            row.Report($"target: {target} takes the player's wallet away; LevelTargetConfigEnumHelpers says what flies to each");
+    }
+
     /// <summary>Reports a goal that cannot be reached, because the player would never see another level.</summary>
-    /// <param name="guests">The guests who can be served before the time is over.</param>
-    void CheckGoal(Row row, LevelId id, LevelVariantConfigPacket level, Row[] guests)
+    /// <param name="served">The guests who can be served before the time is over.</param>
+    void CheckGoal(Row row, LevelId id, LevelVariantConfigPacket level, Row[] served)
     {
         var target = level.target!.target;
         var amount = level.target.amount;
-        var most = guests.Length;
-        var because = $"{guests.Length} guests come in time";
+        var most = served.Length;
+        var because = $"{served.Length} guests come in time";
         switch (target)
         {
             case LevelTargetConfig.Targets.Bucks:
-                most = LowestPayOf(id, guests);
+                most = LowestPayOf(id, served);
                 because = $"with the first equipment all guests together may pay only {most}";
                 break;
             case LevelTargetConfig.Targets.Likes:
-                most = guests.Sum(MostLikes);
+                most = served.Sum(MostLikes);
                 because = $"all guests together give {most} at most";
                 break;
         }

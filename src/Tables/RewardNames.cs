@@ -1,6 +1,5 @@
 using System.Linq;
 using Engine;
-using Game.Boosts;
 using Game.Config;
 using Game.Models;
 
@@ -19,9 +18,9 @@ sealed class RewardNames
         _lost = [.. table.Rows.Where(IsLost).Select(row => row["alias"])];
         if (_names.Count < table.Rows.Count(row => row.Has("alias")))
             table.ExpectUnique("alias");
-        foreach (var boost in BoostParameterMap.ForSale.Select(BoostParameterMap.GetCurrency))
-            if (!_names.Contains(boost.ToString()))
-                mistakes.Add(table.File, 1, $"there is no line for {boost}, which the game sells");
+        foreach (var currency in Enum.GetValues<CurrencyTypeEnum>())
+            if (CurrencyModel.IsKept(currency) && !_names.Contains(currency.ToString()))
+                mistakes.Add(table.File, 1, $"there is no line for {currency}, so its prices and prizes have no picture");
     }
 
     static bool IsLost(Row row) =>

@@ -142,8 +142,9 @@ public sealed class MistakeTests : IDisposable
     [Theory]
     [InlineData("features", "FreezeClients")]
     [InlineData("rewards", "FreezeClientsBoost")]
+    [InlineData("rewards", "LivesAmulet")]
     [InlineData("formulas", "FreezeBoostPrice")]
-    public void A_boost_for_sale_that_a_table_lacks_is_named_there(string table, string name)
+    public void A_boost_or_currency_that_a_table_lacks_is_named_there(string table, string name)
     {
         var file = Path.Combine(Tables, table + ".tsv");
         File.WriteAllLines(file, File.ReadAllLines(file).Where(line => !line.Split('\t').Contains(name)));

@@ -99,13 +99,13 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
             _onObjectiveCompleted.Invoke();
     }
 
-    /// <summary>Money, likes and smiles fly to the goal and bring their stars; a guest just goes home.</summary>
+    /// <summary>Money, likes and smiles fly to the goal and bring their stars. Guests just go home.</summary>
     void AnswerProgress(LevelTargetConfig.Targets target)
     {
         _onObjectiveProgress.Invoke();
         if (_objectiveComplete.Value)
             _onBeyondObjective.Invoke();
-        if (target == LevelTargetConfig.Targets.Guests)
+        if (target is not (LevelTargetConfig.Targets.Bucks or LevelTargetConfig.Targets.Likes or LevelTargetConfig.Targets.Smiles))
             _particleTarget.Value?.PlayCommonParticles();
     }
 
