@@ -1,20 +1,28 @@
 using System.Linq;
 using DevTools.Gallery;
 using Engine;
+using Game.Config;
 using Game.Events;
 using Game.Level;
 using Game.Models;
+using Game.Progression;
+using Game.Shop;
 using Game.Tests;
 using Game.Ui;
 using SVCore;
 
 namespace DevTools.Tests;
 
-/// <summary>Prices stand where no button was that can lead to them, so that nobody pays by tapping twice at one place.</summary>
+/// <summary>
+/// Prices stand where no button was that can lead to them, so that nobody pays by tapping twice at one place. Windows say what is taken,
+/// what is given, and how long it takes.
+/// </summary>
 public sealed class PricePlaceTests : StartedGameTest
 {
     const string Anywhere = "";          // to all windows that can open by themselves
     const string AskedFor = "Outfits";   // opens only when the player wants it
+    const string Duration = "Delivery/Parts/Time";   // how long a delivery will take that nobody has ordered yet
+    const int BoughtInWindow = 3;
 
     static readonly (int Width, int Height)[] _screens = [(1280, 720), (960, 720), (1680, 720)];
 
@@ -105,6 +113,110 @@ public sealed class PricePlaceTests : StartedGameTest
             model.SetCurrentTier(tier);
             Open(CoreHub.States.Get(window)!);
             return Look();
+        }
+    }
+
+    /// <summary>Somebody with a full purse buys in all windows. Each button has the coin and the number that are taken.</summary>
+    [Fact]
+    public void A_button_says_what_it_takes()
+    {
+        SortedSet<string> shops = new(StringComparer.Ordinal);
+        List<string> wrong = [];
+        Button? pressed = null;
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        CurrencyModel.Spending += Compare;
+        var windows = WindowsPage.FindWindows();
+        foreach (var model in (TreasureModel[])[CoreHub.Models.Get<EndlessTreasureModel>(), CoreHub.Models.Get<EndlessTreasure_SnakeModel>()])
+            model.SetCurrentTier(Enumerable.Range(0, 50).First(tier => model.GetLot(tier).Price is { IsFree: false, Kind: PriceKind.Currency }));
+        foreach (var window in windows)
+            for (var i = 0; i < BoughtInWindow; i++)
+            {
+                ReturnToMenu();
+                Open(window);
+                Buy(i);
+            }
+        StartLevel(2, 10);
+        WaitForPlay();
+        Window<GameSessionContext>().FinishLevel(nameof(PricePlaceTests), LevelEndReason.RunOutMainTime);
+        WaitFor<SecondChanceState>();
+        Buy(0);
+        Assert.True(wrong.Count == 0, string.Join("\n", wrong));
+        Assert.Equal(["EndlessTreasure", "EndlessTreasure_Snake", "EnhancementShop", "ExtraBoosts", "ExtraLives", "Outfits", "PiggyBank", "SeasonEnd",
+            "SecondChance", "Shop"], shops);
+
+        void Buy(int index)
+        {
+            purse.SetBalance(CurrencyTypeEnum.Soft, 9999, GenericOperationSource.Unknown);
+            purse.SetBalance(CurrencyTypeEnum.Hard, 9999, GenericOperationSource.Unknown);
+            purse.SetBalance(CurrencyTypeEnum.SecondChanceTicket, 0, GenericOperationSource.Unknown);   // which would pay in place of coins
+            GameLoop.Play(1.5);   // until prices answer
+            var buttons = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
+                .Where(static button => button.Name != "Close" && button.IsInteractable && IsPrice(button) && IsInFront(button, AreaOf(button).Center))
+                .ToArray();
+            if (buttons.Length == 0)
+                return;
+            pressed = buttons[index % buttons.Length];
+            Tap(AreaOf(pressed).Center, 0.3);
+        }
+
+        void Compare(CurrencyAmount price)
+        {
+            var window = CoreHub.States.Current!.Name;
+            shops.Add(window);
+            var number = string.Concat(Seen<Text>().SelectMany(static text => text.Content).Where(char.IsDigit));
+            var hasCoin = Seen<Image>().Any(image => image.Sprite?.Name == purse.GetIcon(price.Currency)?.Name);
+            if (number != $"{price.Amount}" || !hasCoin)
+                wrong.Add($"{window}: {Describe(pressed!)} says {number} {(hasCoin ? "" : "without the right coin ")}and takes {price.Amount} {price.Currency}");
+        }
+
+        IEnumerable<T> Seen<T>() where T : Behaviour => pressed!.GetAllInChildren<T>().Where(static part => part.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void Every_clock_goes_on()
+    {
+        HashSet<string> clocks = [];
+        List<string> standing = [];
+        foreach (var window in WindowsPage.FindWindows().Prepend(null))
+        {
+            ReturnToMenu();
+            if (window != null)
+                Open(window);
+            GameLoop.Play(0.5);
+            var before = Read();
+            GameLoop.Play(2);
+            var after = Read();
+            clocks.UnionWith(before.Keys);
+            standing.AddRange(before.Keys.Where(clock => clock != Duration && after.GetValueOrDefault(clock) == before[clock]).Select(clock => $"{clock}: {before[clock]}"));
+        }
+        Assert.True(standing.Count == 0, string.Join("\n", standing.Distinct()));
+        Assert.Contains("Lives/Timer/Text", clocks);
+
+        static Dictionary<string, string> Read() => CoreHub.ContextManager.Root2D.GetAllInChildren<Text>()
+            .Where(static text => text.IsActiveAndEnabled && IsClock(text.Content))
+            .GroupBy(static text => string.Join('/', text.SceneObject.Path.Split('/')[^3..]))
+            .ToDictionary(static group => group.Key, static group => group.First().Content);
+    }
+
+    /// <summary>Whether a text looks like "04:59" or "--:--".</summary>
+    static bool IsClock(string text) => text.Length > 4 && text[^3] == ':' && text.All(static sign => char.IsDigit(sign) || sign is ':' or '-');
+
+    /// <summary>What the shop sells and what the like hunt brings can be counted there.</summary>
+    [Fact]
+    public void Each_prize_stands_with_its_number()
+    {
+        WindowsPage.FindWindows();
+        Look<InAppShopState>(CoreHub.ContextManager.Get<DatabasesContext>().TradesDB.Offers.Items.Select(static lot => lot.Rewards));
+        Look<CollectableEventState>(CoreHub.Models.Get<CollectableEventsModel>().Season.Value.Config!.Tiers
+            .Select(static tier => tier.Rewards).Where(static rewards => rewards.Count == 1));   // a box hides several
+
+        static void Look<T>(IEnumerable<IReadOnlyList<RewardAmount>> prizes) where T : BaseState
+        {
+            ReturnToMenu();
+            Open(CoreHub.States.Get<T>());
+            var seen = CoreHub.ContextManager.Root2D.GetAllInChildren<Text>().Where(static text => text.IsActiveAndEnabled).Select(static text => text.Content).ToList();
+            var missing = prizes.SelectMany(static rewards => rewards).Where(reward => !seen.Remove(reward.AmountText));
+            Assert.Equal("", string.Join(' ', missing.Select(static reward => $"{reward.Reward!.Alias}:{reward.AmountText}")));
         }
     }
 

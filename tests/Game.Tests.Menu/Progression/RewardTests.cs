@@ -314,10 +314,11 @@ public sealed class RewardTests : StartedGameTest
         WaitFor<MainMenuState>();
         var present = Window<UIMainMenuContext>().GetInChildren<DailyBonusWidget>()!;
         var before = purse.GetBalance(config.Currency);
+        var promised = present.GetAllInChildren<Text>().Single(static text => text.Content.StartsWith('+')).Content;
 
         present.Get<Button>()!.Clicked.Invoke();
         present.Get<Button>()!.Clicked.Invoke();
-        Assert.Equal(before + config.Amount, purse.GetBalance(config.Currency));
+        Assert.Equal(promised, $"+{purse.GetBalance(config.Currency) - before}");
         Assert.Equal(config.CooldownInSeconds, CoreHub.Models.Get<DailyBonusModel>().SecondsLeft);
     }
 }
