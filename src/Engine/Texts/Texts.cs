@@ -101,7 +101,10 @@ public static class Texts
         return _tables!.TryGetValue(table, out var entries) ? entries.Keys : [];
     }
 
-    /// <summary>Finds what translators have overlooked: languages that lack a text, or a place such as {0} in it.</summary>
+    /// <summary>
+    /// Finds what translators have overlooked: languages that lack a text, or a place such as {0} in it, and French marks that a line could
+    /// leave alone at the beginning of the next one.
+    /// </summary>
     public static IEnumerable<ContentProblem> CheckAll()
     {
         Load();
@@ -127,6 +130,8 @@ public static class Texts
     {
         if (text == "")
             return "no text";
+        if (Regex.Match(text, " [!?:;»]") is { Success: true } mark)
+            return $"an ordinary space before \"{mark.Value[1]}\", not a non-breaking one (U+00A0),";
         var (present, wanted) = (PlacesIn(text), PlacesIn(original));
         return present == wanted ? null : $"not the places {wanted}, but {present},";
     }

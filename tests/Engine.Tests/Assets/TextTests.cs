@@ -42,8 +42,8 @@ public sealed class TextTests : EngineTest
     public void What_is_new_brings_its_texts_in_a_folder_and_what_translators_overlooked_is_named()
     {
         Directory.CreateDirectory(Path.Combine(_folder, "texts/tea"));
-        File.WriteAllText(Path.Combine(_folder, "texts/tea/UI.tsv"), "key\ten\tde\ntea\tTea for {0}\tTee\n");
+        File.WriteAllText(Path.Combine(_folder, "texts/tea/UI.tsv"), "key\ten\tde\ntea\tTea for {0}\tTee\nmilk\tMilk?\tMilch ?\nice\tIce?\tEis\u00a0?\n");
         Assert.Equal("Tea for two", Texts.Get("UI", "tea", "two"));
-        Assert.Equal(["texts/UI.tsv(3)", "texts/tea/UI.tsv(2)"], Texts.CheckAll().Select(static p => $"{p.File[p.File.IndexOf("texts", StringComparison.Ordinal)..]}({p.Line})"));
+        Assert.Equal(["texts/UI.tsv(3)", "texts/tea/UI.tsv(2)", "texts/tea/UI.tsv(3)"], Texts.CheckAll().Select(static p => $"{p.File[p.File.IndexOf("texts", StringComparison.Ordinal)..]}({p.Line})"));
     }
 }
