@@ -12,7 +12,7 @@ static class PopupsPage
     [DrawnAs("gallery/question")]
     static void ShowDialog() => ShowAsync(static () =>
     {
-        CoreHub.States.Open<CustomDialogState>(new CustomDialogState.DialogData("Start this level again? It costs a life.",
+        CoreHub.States.Open<CustomDialogState>(new CustomDialogState.DialogData("Start this level again? It costs a heart.",
             [new(true, "NO", true, null), new(false, "YES", true, null)], pauseGame: true));
     }).Forget();
 
