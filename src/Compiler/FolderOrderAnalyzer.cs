@@ -1,6 +1,7 @@
 using System.Collections.Immutable;
 using System.IO;
 using System.Linq;
+using System.Threading;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
@@ -26,7 +27,8 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         context.RegisterCompilationStartAction(start =>
         {
             var floors = ReadFloors(start.Options.AdditionalFiles);
-            start.RegisterSemanticModelAction(file => Check(file, floors));
+            var highest = FindHighest(start.Compilation, floors);
+            start.RegisterSemanticModelAction(file => Check(file, floors, highest));
         });
     }
 
@@ -34,10 +36,9 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
     /// Names each folder above the file's own once, where the file first uses something of it. A type that is only inferred counts as well,
     /// and so does a member of one.
     /// </summary>
-    static void Check(SemanticModelAnalysisContext context, Dictionary<string, int> floors)
+    static void Check(SemanticModelAnalysisContext context, Dictionary<string, int> floors, Dictionary<string, int> highest)
     {
-        var file = (CompilationUnitSyntax)context.SemanticModel.SyntaxTree.GetRoot(context.CancellationToken);
-        var space = file.Members.OfType<BaseNamespaceDeclarationSyntax>().FirstOrDefault();
+        var space = SpaceOf(context.SemanticModel.SyntaxTree, context.CancellationToken);
         var user = FolderOf(space?.Name.ToString());
         if (!floors.TryGetValue(user, out var floor))
             return;
@@ -45,12 +46,35 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         var named = new HashSet<string>();
         foreach (var name in space!.DescendantNodes().OfType<SimpleNameSyntax>())
         {
+            // To ask the compiler what each name means would make the build slower by a fifth.
+            if (!highest.TryGetValue(name.Identifier.ValueText, out var top) || top <= floor)
+                continue;
             var symbol = context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol;
             var used = symbol is null or INamespaceSymbol ? "" : FolderOf(symbol.ContainingNamespace?.ToDisplayString());
             if (floors.TryGetValue(used, out var other) && other > floor && named.Add(used))
                 context.ReportDiagnostic(Diagnostic.Create(_rule, name.GetLocation(), user, used));
         }
     }
+
+    /// <summary>Finds the highest floor on which each name is declared.</summary>
+    static Dictionary<string, int> FindHighest(Compilation game, Dictionary<string, int> floors)
+    {
+        var highest = new Dictionary<string, int>();
+        foreach (var tree in game.SyntaxTrees)
+        {
+            if (SpaceOf(tree, default) is not { } space || !floors.TryGetValue(FolderOf(space.Name.ToString()), out var floor))
+                continue;
+            var declarations = space.DescendantNodes(static node => node is not (BlockSyntax or ExpressionSyntax))
+                .Where(static node => node is not SimpleNameSyntax);
+            foreach (var token in declarations.SelectMany(static node => node.ChildTokens()))
+                if (token.IsKind(SyntaxKind.IdentifierToken) && (!highest.TryGetValue(token.ValueText, out var known) || known < floor))
+                    highest[token.ValueText] = floor;
+        }
+        return highest;
+    }
+
+    static BaseNamespaceDeclarationSyntax? SpaceOf(SyntaxTree file, CancellationToken token) =>
+        ((CompilationUnitSyntax)file.GetRoot(token)).Members.OfType<BaseNamespaceDeclarationSyntax>().FirstOrDefault();
 
     /// <summary>"Game.Ui" is in the folder "Ui". Other namespaces have none.</summary>
     static string FolderOf(string? name)

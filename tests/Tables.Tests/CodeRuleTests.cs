@@ -21,9 +21,9 @@ public sealed class CodeRuleTests
         public override SourceText GetText(CancellationToken token = default) => SourceText.From(text);
     }
 
-    static async Task<string> Check(DiagnosticAnalyzer rule, string code, string floors = "")
+    static async Task<string> Check(DiagnosticAnalyzer rule, string code, string floors = "", params string[] otherFiles)
     {
-        var compilation = CSharpCompilation.Create("code", [CSharpSyntaxTree.ParseText(code)], [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)]);
+        var compilation = CSharpCompilation.Create("code", [.. otherFiles.Prepend(code).Select(static file => CSharpSyntaxTree.ParseText(file))], [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)]);
         var options = new AnalyzerOptions(ImmutableArray.Create<AdditionalText>(new Floors(floors)));
         var found = await compilation.WithAnalyzers([rule], options).GetAnalyzerDiagnosticsAsync();
         return string.Join(' ', found.Select(static problem => problem.Id));
@@ -71,13 +71,14 @@ public sealed class CodeRuleTests
     [Theory]
     [InlineData("Clients", "Room room;", "")]
     [InlineData("Clients", "Window window;", "HOUSE1")]
-    [InlineData("Clients", "int size = Room.Opened.Size;", "HOUSE1")]   // of a type that is not named
+    [InlineData("Clients", "int size = Services.Screen.Front.Size;", "HOUSE1")]   // of a type that is not named
     [InlineData("World", "Window first; Window second;", "HOUSE1")]      // says it once
     [InlineData("Ui.Level", "Room room;", "")]
     public async Task A_folder_uses_none_above_it(string folder, string members, string found)
     {
         var user = $"using Game.Ui; using Game.World.Rooms; namespace Game.{folder} {{ class Guest {{ {members} }} }}";
-        const string Used = "namespace Game.World.Rooms { class Room { public static Window Opened; } } namespace Game.Ui { class Window { public int Size; } }";
-        Assert.Equal(found, await Check(new FolderOrderAnalyzer(), user + Used, "Config Models\nClients World\nUi"));
+        Assert.Equal(found, await Check(new FolderOrderAnalyzer(), user, "Config Models\nClients World\nUi",
+            "namespace Game.World.Rooms { class Room { } }", "namespace Game.Ui { class Window { public int Size; } }",
+            "namespace Services { class Screen { public static Game.Ui.Window Front; } }"));
     }
 }
