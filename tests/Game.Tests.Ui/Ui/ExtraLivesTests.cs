@@ -1,23 +1,15 @@
 using Engine;
+using Game.Level;
 using Game.Models;
 using Game.Shop;
-using Game.Startup;
 using Game.Ui;
 using Services.Ads;
 using SVCore;
 
 namespace Game.Tests.Ui;
 
-public sealed class ExtraLivesTests : GameTest
+public sealed class ExtraLivesTests : StartedGameTest
 {
-    public ExtraLivesTests()
-    {
-        GameProgram.StartWithoutLessons();
-        for (var i = 0; i < 100 && !IsIn<MainMenuState>(); i++)
-            GameLoop.Play(0.1);
-        GameLoop.Play(1);
-    }
-
     static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();
 
     static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
@@ -58,6 +50,26 @@ public sealed class ExtraLivesTests : GameTest
         Player.AddLife(GenericOperationSource.Unknown);
         GameLoop.Play(1);
         Assert.Equal((false, true), (price.IsActive, IsIn<ExtraLivesState>()));
+    }
+
+    [Fact]
+    public void Who_takes_no_lives_finds_his_defeat_as_he_left_it()
+    {
+        StartLevel(1, 5);
+        WaitForPlay();
+        Window<GameSessionContext>().FinishLevel("test", LevelEndReason.RunOutMainTime);
+        WaitFor<SecondChanceState>();
+        GameLoop.Play(3);
+        Press(Key.Escape);
+        WaitFor<LevelResultState>();
+        var help = Window<UILevelFailedContext>().GetAllInChildren<Text>().Find(static text => text.Name == "Help")!;
+        var words = help.Content;
+        Player.AddLives(-Player.Lives.Value, GenericOperationSource.Unknown);
+        TapButton<UILevelFailedContext>("Restart");
+        WaitFor<ExtraLivesState>();
+        Press(Key.Escape);
+        WaitFor<LevelResultState>();
+        Assert.Equal(words, help.Content);
     }
 
     /// <summary>Who has to wait for the advertisement gets one life too, and only once he has seen it.</summary>

@@ -29,16 +29,20 @@ public sealed class DefeatAdviceContext : BaseDataContext
     [InjectMark] readonly ShopModel _shop = null!;
 
     readonly List<string> _told = [];   // about the level that was lost last; the latest words stand at the end
-    LevelId _level;
+    Result? _lost;
 
     /// <param name="usual">What helps anybody against such a defeat. It is told first.</param>
     public DefeatAdvice Choose(Result result, string usual)
     {
-        if (result.Level != _level)
+        if (result.Level != _lost?.Level)
             _told.Clear();
-        _level = result.Level;
-        // What was never told stands at -1, and so comes before what was told longest ago.
-        var advice = FindAll(result, usual).MinBy(advice => _told.IndexOf(advice.Words));
+        var all = FindAll(result, usual);
+        // What was never told stands at -1, and so comes before what was told longest ago. Who comes back to the same result, such as
+        // from an offer of lives, finds the same words, unless he has spent what they need.
+        var advice = result == _lost
+            ? all.MaxBy(advice => _told.IndexOf(advice.Words))
+            : all.MinBy(advice => _told.IndexOf(advice.Words));
+        _lost = result;
         _told.Remove(advice.Words);
         _told.Add(advice.Words);
         return advice;
