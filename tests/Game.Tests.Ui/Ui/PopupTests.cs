@@ -1,5 +1,6 @@
 using System.Linq;
 using Engine;
+using Game.Events;
 using Game.Ui;
 using SVCore;
 
@@ -57,6 +58,24 @@ public sealed class PopupTests : StartedGameTest
         Window<UIGenericInfoPopupContext>().BackgroundClicked();
         GameLoop.Play(1);
         Assert.Equal(1, released);
+    }
+
+    /// <summary>Keys go back to where they were.</summary>
+    [Fact]
+    public void Enter_closes_the_box_that_it_has_opened()
+    {
+        CoreHub.States.Open<BattlepassState>();
+        WaitFor<BattlepassState>();
+        GameLoop.Play(1);
+        Press(Key.Down);
+        var medal = EventSystem.Current!.Selected;
+        Press(Key.Enter);
+        GameLoop.Play(1);
+        Assert.Contains("Medals", Shown);
+        Press(Key.Enter);
+        GameLoop.Play(1);
+        Assert.Empty(Shown);
+        Assert.Equal(medal, EventSystem.Current.Selected);
     }
 
     [Fact]
