@@ -86,10 +86,18 @@ public sealed class SecondPressTests : StartedGameTest
         WaitFor<MainMenuState>();
     }
 
-    [Fact]
-    public void A_window_that_opens_by_itself_is_not_closed_by_a_tap_for_what_was_there_before()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_window_that_opens_by_itself_is_not_closed_by_a_tap_for_what_was_there_before(bool wasWindow)
     {
+        if (wasWindow)
+        {
+            OpenBriefing();
+            GameLoop.Play(0.5);
+        }
         Tap(_corner, 0.3);
+        WaitFor<MainMenuState>();
         CoreHub.States.SwitchUnasked(static () => CoreHub.States.Open<SettingsState>());
         WaitFor<SettingsState>();
         GameLoop.Play(1);

@@ -43,7 +43,12 @@ public sealed class ModalShadow : Behaviour
     /// </summary>
     public void RequestDeactivate() => DeactivateRequested = !Input.IsPressInSeries && !IsOpenerPressedAgain;
 
-    bool IsOpenerPressedAgain => Time.UnscaledNow < _openedAt + PressRule.SecondsToStop && PressRule.IsRepeated(_opener);
+    /// <summary>
+    /// Whether the player presses where he did before the window came. Who leaves several windows by taps at one place beside them means
+    /// each of these taps, unless a window has come by itself.
+    /// </summary>
+    bool IsOpenerPressedAgain => Time.UnscaledNow < _openedAt + PressRule.SecondsToStop && PressRule.IsRepeated(_opener)
+        && (PressRule.Last.Control != _opener.Control || _window?.Get<Raycaster>() is { IsUnasked: true });
 
     public void Deactivated() => DeactivateRequested = false;
 

@@ -65,8 +65,8 @@ public sealed class PressRule
         return isKey && control?.Get<Selectable>() is { HearsKeys: false };
     }
 
-    /// <summary>Whether the last press repeats an earlier one: it lies at the same place, but meets what has come there since.</summary>
-    public static bool IsRepeated(in Press before) => Last.Control != before.Control && AreNear(Last, before, RepetitionReach);
+    /// <summary>Whether the last press lies where an earlier one did.</summary>
+    public static bool IsRepeated(in Press before) => AreNear(Last, before, RepetitionReach);
 
     /// <summary>Whether somebody who was pressing elsewhere has stopped and seen a price. Then Escape may stand for a cross.</summary>
     public static bool HasStopped(Costly price) => !Input.IsPressInSeries && Time.UnscaledNow >= price.StandsSince + SecondsToStop;
