@@ -18,7 +18,7 @@ sealed class CatalogFile(string path) : IDisposable
     readonly string _temporary = path + "_temp";   // new content that is being written
     readonly string _former = path + "_former";    // the content before the present one
     readonly string _replaced = path + "_replaced";   // the save that was given up last for another one
-    readonly string _other = path + "_other";      // a save that came while the game ran, as long as the player has not decided about it
+    readonly string _other = path + "_other";      // saves that came while the game ran, as long as the player has not decided about them
     readonly string _damaged = path + "_damaged";  // content that could not be read
     readonly string _lock = path + "_lock";        // held by the running game that saves here
     readonly HashSet<string> _lost = [];           // files whose content could not be read
@@ -45,8 +45,8 @@ sealed class CatalogFile(string path) : IDisposable
     public static TimeSpan PatienceToReplace { get; set; } = OperatingSystem.IsWindows() ? TimeSpan.FromSeconds(0.5) : TimeSpan.Zero;
 
     /// <summary>
-    /// A save that somebody else has put in the place of this one while the game ran. It lies beside it until the player has decided which
-    /// one stays. Null when there is none.
+    /// The last save that somebody else has put in the place of this one while the game ran. It lies beside it until the player has decided
+    /// which one stays. Null when there is none.
     /// </summary>
     public string? Other { get; private set; }
 
@@ -131,16 +131,23 @@ sealed class CatalogFile(string path) : IDisposable
         return Put(data);
     }
 
-    /// <summary>Gives <see cref="Other"/> up, because the player keeps the present save.</summary>
-    public void GiveUpOther()
+    /// <summary>
+    /// Gives up a save that was <see cref="Other"/> when the player was asked, because he keeps the present one. Of all that came, only one
+    /// that he has not seen yet still waits: the last.
+    /// </summary>
+    public void GiveUp(string other)
     {
-        SetAside(_other, _replaced);
-        Other = null;
+        if (Other == other)
+            Other = null;
+        foreach (var file in FindOthers())
+            if (file != Other)
+                SetAside(file, _replaced);
     }
 
     public void Delete()
     {
-        File.Delete(_other);
+        foreach (var other in FindOthers())
+            File.Delete(other);
         File.Delete(_replaced);
         File.Delete(_temporary);
         File.Delete(_former);
@@ -201,20 +208,27 @@ sealed class CatalogFile(string path) : IDisposable
     void SetOtherAside(string mark)
     {
         // Another computer that shares the folder may bring the same save again and again.
-        if (MarkOf(SafeFile.Read(_other, PatienceToReplace)) != mark)
-            SetAside(_other, _other);
-        File.Move(path, _other, overwrite: true);
-        Other = _other;
+        if (Other != null && MarkOf(SafeFile.Read(Other, PatienceToReplace)) == mark)
+            File.Move(path, Other, overwrite: true);
+        else
+            Other = SetAside(path, _other);
     }
 
-    /// <summary>Renames a file that somebody may still want. Each gets a name of its own.</summary>
-    static void SetAside(string file, string name)
+    string[] FindOthers() => Directory.GetFiles(_folder, Path.GetFileName(_other) + "*");
+
+    /// <summary>
+    /// Renames a file that somebody may still want. It gets a name of its own, and those before it keep theirs: the player may just be
+    /// deciding about one.
+    /// </summary>
+    /// <returns>The new name.</returns>
+    static string SetAside(string file, string name)
     {
         var aside = name;
         for (var number = 2; Path.Exists(aside); number++)
             aside = $"{name}_{number}";
         if (File.Exists(file))   // the player may have taken it away
             File.Move(file, aside);
+        return aside;
     }
 
     /// <summary>Puts content in its place that has waited beside it.</summary>
@@ -234,19 +248,21 @@ sealed class CatalogFile(string path) : IDisposable
     }
 
     /// <summary>
-    /// Looks for a save about which the player has not decided yet. When he has chosen it, it lies in the place of the former one, too.
+    /// Looks for a save about which the player has not decided yet. One that he has chosen lies in the place of the former one, too.
     /// </summary>
     void FindOther()
     {
         try
         {
-            if (File.Exists(_other) && MarkOf(File.ReadAllBytes(_other)) == _known)
-                File.Delete(_other);
-            Other = File.Exists(_other) ? _other : null;
+            foreach (var other in FindOthers())
+                if (MarkOf(SafeFile.Read(other, TimeSpan.Zero)) == _known)
+                    File.Delete(other);
+                else
+                    Other = other;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{_other} waits until the game starts again: {e.Message}");
+            Log.Warning($"Saves beside {path} wait until the game starts again: {e.Message}");
         }
     }
 

@@ -41,8 +41,9 @@ public interface IStorageService
     /// </summary>
     IReadOnlyReactiveValue<string?> OtherSave { get; }
 
-    /// <summary>Keeps the present save, and leaves <see cref="OtherSave"/> beside it for whoever thinks better of it.</summary>
-    Task GiveUpOtherSaveAsync();
+    /// <summary>Keeps the present save, and leaves the other one beside it for whoever thinks better of it.</summary>
+    /// <param name="other">What <see cref="OtherSave"/> was when the player was asked. Yet another one may have come since.</param>
+    Task GiveUpOtherSaveAsync(string other);
 
     /// <inheritdoc cref="PersistentEncryptedObjectStorage.ReadFromAsync"/>
     Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new();

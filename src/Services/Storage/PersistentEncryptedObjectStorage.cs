@@ -211,10 +211,13 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     async Task<bool> FlushAsync(ObjectStorageCatalog catalog)
     {
-        bool? isWritten;
-        while ((isWritten = WriteCatalog(catalog)) == null)
+        while (true)
+        {
+            LookAfterFile(catalog);
+            if (WriteCatalog(catalog) is { } isWritten)
+                return isWritten;
             await Task.Delay(1);
-        return isWritten.Value;
+        }
     }
 
     /// <summary>
@@ -250,15 +253,15 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     }
 
     /// <inheritdoc cref="IStorageService.GiveUpOtherSaveAsync"/>
-    public Task GiveUpOtherSaveAsync() => Task.Run(() =>
+    public Task GiveUpOtherSaveAsync(string other) => Task.Run(() =>
     {
         lock (_fileLock)
         {
-            if (_file is not { Other: not null } file)
+            if (_file is not { } file)
                 return;
             try
             {
-                file.GiveUpOther();
+                file.GiveUp(other);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
@@ -307,8 +310,6 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 if (!name.EndsWith(UnreadableEnding, StringComparison.Ordinal) && !CanOpen(container))
                     return StorageReplacement.Damaged;
             }
-            lock (_catalogLock)
-                catalog.IsDirty = true;   // somebody may have put yet another save in the place of the present one, which has to be kept
             if (!await FlushAsync())
                 return StorageReplacement.NotWritten;
             lock (_fileLock)
@@ -483,13 +484,19 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         while (true)
         {
             await Task.Delay(TimeSpan.FromSeconds(PlayTimeStep), token);
-            var isTouched = _file is { IsTouched: true };   // also tells a player who changes nothing for a while
             lock (_catalogLock)
-            {
                 catalog.TotalPlayTime += PlayTimeStep;
-                catalog.IsDirty |= isTouched;
-            }
+            LookAfterFile(catalog);   // for a player who changes nothing for a while
         }
+    }
+
+    /// <summary>Has the catalog written again when somebody else has changed its file, or when the disk has gone.</summary>
+    void LookAfterFile(ObjectStorageCatalog catalog)
+    {
+        if (_file is not { IsTouched: true })
+            return;
+        lock (_catalogLock)
+            catalog.IsDirty = true;
     }
 
     /// <summary>

@@ -116,7 +116,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     public Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new() =>
         PersistentEncryptedObjectStorage.ReadFromAsync<T>(file);
 
-    public Task GiveUpOtherSaveAsync() => _storage.GiveUpOtherSaveAsync();
+    public Task GiveUpOtherSaveAsync(string other) => _storage.GiveUpOtherSaveAsync(other);
 
     public Task<StorageReplacement> ReplaceAsync(string file) => _storage.ReplaceAsync(file, NewestVersion);
 

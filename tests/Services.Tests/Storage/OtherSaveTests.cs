@@ -61,7 +61,7 @@ public sealed class OtherSaveTests : SavesTest
         if (isWanted)
             Assert.Equal(StorageReplacement.Done, Play(storage.ReplaceAsync(storage.OtherSave.Value!)));
         else
-            Play(storage.GiveUpOtherSaveAsync());
+            Play(storage.GiveUpOtherSaveAsync(storage.OtherSave.Value!));
         Stop(storage);
         storage = Start();
         Assert.Equal((null, isWanted ? 5 : 9), (storage.OtherSave.Value, storage.Get<Purse>().Coins.Value));
@@ -70,17 +70,40 @@ public sealed class OtherSaveTests : SavesTest
         Assert.Empty(Notices);
     }
 
-    [Fact]
-    public void Of_two_saves_that_come_the_last_is_asked_about_and_none_is_lost()
+    /// <summary>One save has come, and another one does while the player is asked about the first.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_player_gets_or_gives_up_the_save_that_he_was_asked_about(bool isWanted)
     {
         var saves = SaveThrice();
         var storage = Start();
-        for (var i = 0; i < 2; i++)
-        {
-            File.WriteAllBytes(DataFile, saves[i]);
-            Save(storage, coins: 8 + i);
-        }
-        Assert.Equal((6, 5, 9), (ReadCoins(storage.OtherSave.Value!), ReadCoins(DataFile + "_other_2"), ReadCoins(DataFile)));
+        File.WriteAllBytes(DataFile, saves[0]);
+        Save(storage, 8);
+        var asked = storage.OtherSave.Value!;
+        File.WriteAllBytes(DataFile, saves[1]);
+        Save(storage, 9);
+        if (isWanted)
+            Assert.Equal(StorageReplacement.Done, Play(storage.ReplaceAsync(asked)));
+        else
+            Play(storage.GiveUpOtherSaveAsync(asked));
+        Stop(storage);
+        storage = Start();
+        Assert.Equal((isWanted ? 5 : 9, 6), (storage.Get<Purse>().Coins.Value, ReadCoins(storage.OtherSave.Value!)));
+        Assert.Equal(isWanted ? 9 : 5, ReadCoins(DataFile + "_replaced"));
+    }
+
+    /// <summary>The player puts a backup into the folder and closes the game at once. He has done nothing else since the last save.</summary>
+    [Fact]
+    public void A_save_that_comes_right_before_the_end_is_asked_about_at_the_next_start()
+    {
+        var backup = SaveThrice()[0];
+        var storage = Start();
+        Save(storage, 8);
+        File.WriteAllBytes(DataFile, backup);
+        storage.Dispose();
+        storage = Start();
+        Assert.Equal((8, 5), (storage.Get<Purse>().Coins.Value, ReadCoins(storage.OtherSave.Value!)));
     }
 
     [Fact]

@@ -57,7 +57,7 @@ static class OtherSave
         if (await FindLevelAsync(file) is not { } level)
         {
             await Dialogs.TellAsync(LocKeys.UI.WindowOtherSaveUnreadable, pauseGame: true, token: token);
-            await Storage.GiveUpOtherSaveAsync();
+            await Storage.GiveUpOtherSaveAsync(file);
             return;
         }
         var present = CoreHub.Models.Get<ProgressModel>().Current.Value;
@@ -66,7 +66,7 @@ static class OtherSave
             LocKeys.UI.WindowOtherSaveThisOne.Localize(present),
             LocKeys.UI.WindowOtherSaveOtherOne.Localize(level), token);
         if (isWanted == false)
-            await Storage.GiveUpOtherSaveAsync();
+            await Storage.GiveUpOtherSaveAsync(file);
         else if (isWanted == true)
             await PlayAsync(file, token);
     }
@@ -90,6 +90,6 @@ static class OtherSave
             return;
         }
         await Dialogs.TellAsync(LocKeys.UI.WindowOtherSaveUnreadable, pauseGame: true, token: token);
-        await Storage.GiveUpOtherSaveAsync();
+        await Storage.GiveUpOtherSaveAsync(file);
     }
 }
