@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.IO;
+using System.Linq;
 using System.Security.Cryptography;
 using System.Threading;
 using Engine;
@@ -214,7 +215,9 @@ sealed class CatalogFile(string path) : IDisposable
             Other = SetAside(path, _other);
     }
 
-    string[] FindOthers() => Directory.GetFiles(_folder, Path.GetFileName(_other) + "*");
+    /// <summary>Finds all saves that came while the game ran. Their numbers tell the order in which they came.</summary>
+    string[] FindOthers() =>
+        [.. Directory.GetFiles(_folder, Path.GetFileName(_other) + "*").OrderBy(static file => file.Length).ThenBy(static file => file)];
 
     /// <summary>
     /// Renames a file that somebody may still want. It gets a name of its own, and those before it keep theirs: the player may just be
