@@ -47,6 +47,22 @@ public sealed class SecondPressTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>There the PLAY of the briefing begins, which would begin the level.</summary>
+    [Theory]
+    [InlineData(0.6)]
+    [InlineData(0.9)]
+    public void Who_presses_Play_twice_at_its_edge_still_sees_the_briefing(double rhythm)
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        var area = (RectTransform)Window<UIMainMenuPlayButtonContext>().GetInChildren<Button>()!.Transform;
+        var corner = area.ToWorldPoint(new(area.Rect.XMax, area.Rect.Center.Y, 0));
+        var edge = area.SceneObject.GetInParents<Canvas>()!.ViewCamera!.WorldToScreen(corner);
+        Tap(new(edge.X - 2, edge.Y), rhythm);
+        Tap(new(edge.X - 2, edge.Y), 2);
+        Assert.IsType<BriefingState>(CoreHub.States.Current);
+    }
+
     [Fact]
     public void Later_or_elsewhere_a_tap_beside_a_window_closes_it()
     {

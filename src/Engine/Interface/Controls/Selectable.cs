@@ -85,7 +85,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     [Authored] StateSprites _sprites = new();
     [Authored] bool _navigable = true;
     [Authored] int _keyOrder;
-    [Authored] float _keyDelay;
+    [Authored] float _repeatDelay;
     bool _isAllowed = true, _isPointerInside, _isPointerDown, _isSelected, _isSunk;
     double _appearedAt;
 
@@ -130,10 +130,10 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     public int KeyOrder { get => _keyOrder; set => _keyOrder = value; }
 
     /// <summary>
-    /// Whether Enter counts here already. A control that begins something great, such as a level, can ignore it for some seconds
-    /// after it has appeared (<c>keyDelay</c>): the player may still be pressing Enter for what was there before.
+    /// True while a repeated press does not count here. A control that begins something great, such as a level, can ignore it for some
+    /// seconds after it has appeared (<c>repeatDelay</c>): the player may still be pressing what was there before.
     /// </summary>
-    internal bool HearsKeys => Time.UnscaledNow >= _appearedAt + _keyDelay;
+    internal bool IgnoresRepetition => Time.UnscaledNow < _appearedAt + _repeatDelay;
 
     public virtual SelectableState State
     {

@@ -46,7 +46,7 @@ public sealed class PressRule
         var press = new Press(control, place, Time.UnscaledNow);
         if (Costly.Of(control) == null && IsSecondHalfOfDoubleClick(press))
             return false;
-        if (IsTooEarly(control, isKey: place == null))
+        if (IsTooEarly(press))
         {
             EventDispatch.Send<IEarlyPressHandler, int>(control, 0, static (h, _) => h.OnEarlyPress());
             return false;
@@ -58,11 +58,12 @@ public sealed class PressRule
     }
 
     /// <summary>Whether the press may still be meant for what was there before, and would cost something here.</summary>
-    static bool IsTooEarly(SceneObject? control, bool isKey)
+    bool IsTooEarly(in Press press)
     {
-        if (Costly.Of(control) is { } price)
+        if (Costly.Of(press.Control) is { } price)
             return price.WasPressedAlready ? !HasStopped(price) : !price.IsReady;
-        return isKey && control?.Get<Selectable>() is { HearsKeys: false };
+        var isRepetition = press.Place == null || AreNear(press, _last, RepetitionReach);
+        return isRepetition && press.Control?.Get<Selectable>() is { IgnoresRepetition: true };
     }
 
     /// <summary>Whether the last press lies where an earlier one did.</summary>
