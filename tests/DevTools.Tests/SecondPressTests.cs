@@ -1,6 +1,7 @@
 using System.Linq;
 using DevTools.Gallery;
 using Engine;
+using Game.Events;
 using Game.Tests;
 using Game.Ui;
 using SVCore;
@@ -60,6 +61,21 @@ public sealed class SecondPressTests : StartedGameTest
         var edge = area.SceneObject.GetInParents<Canvas>()!.ViewCamera!.WorldToScreen(corner);
         Tap(new(edge.X - 2, edge.Y), rhythm);
         Tap(new(edge.X - 2, edge.Y), 2);
+        Assert.IsType<BriefingState>(CoreHub.States.Current);
+    }
+
+    /// <summary>There the briefing has a button that opens the kitchen.</summary>
+    [Fact]
+    public void Who_presses_Play_of_the_league_twice_still_sees_the_briefing()
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        CoreHub.States.Open<BattleEventState>();
+        WaitFor<BattleEventState>();
+        GameLoop.Play(1);
+        var play = PlaceOf(Window<UIBattleEventContext>().GetAllInChildren<Button>().Single(static button => button.Name == "Play"));
+        Tap(play, 0.7);
+        Tap(play, 2);
         Assert.IsType<BriefingState>(CoreHub.States.Current);
     }
 
