@@ -9,9 +9,9 @@ using Varnholt.Tools;
 namespace Game.Clients;
 
 /// <summary>
-/// Lets a bubble hang where it hides least of other bubbles, of desks and machines, and of the faces of all who stand or sit still, and
-/// where it does not leave the picture: above the head, leaning to the left or to the right, or beside the head. It moves only when that is
-/// clearly better, so that bubbles do not flutter when somebody walks by.
+/// Chooses where a guest's bubble hangs: above his head, leaning to the left or to the right, or beside it. The best place hides the
+/// fewest faces, machines and other bubbles, and does not leave the picture. A bubble moves only to a place that is clearly better, so that
+/// it does not flutter when somebody walks by.
 /// </summary>
 public sealed class BubbleSide : Behaviour
 {
@@ -44,7 +44,9 @@ public sealed class BubbleSide : Behaviour
     /// <inheritdoc cref="_second"/>
     [Authored] float _widerByTwo;
 
-    /// <summary>How much less it has to hide elsewhere to move there. One that can be tapped moves only for a whole face.</summary>
+    /// <summary>
+    /// How much less the bubble has to hide at another place to move there. A bubble that can be tapped moves only for a whole face.
+    /// </summary>
     [Authored] float _clearlyBetter = 15;
 
     FloatingHint? _hint;

@@ -7,10 +7,13 @@ using SVCore;
 
 namespace Varnholt.Tools.FloatingHints;
 
-/// <summary>A bubble with what a guest wants, one thing or two, and how long he will still wait. The player can tap it.</summary>
+/// <summary>
+/// The bubble over a guest. It shows the one or two things that he wants, and around them a ring that tells how long he will still wait.
+/// The player serves him by a tap on it.
+/// </summary>
 public sealed class WishBubble : UIFloatingHint, IRaycastFilter
 {
-    /// <summary>Seconds until the player can have seen a bubble that he did not expect.</summary>
+    /// <summary>Seconds after which the player has noticed a bubble that he did not expect.</summary>
     const double SecondsToReact = 0.3;
 
     double _shownSince;
@@ -31,7 +34,9 @@ public sealed class WishBubble : UIFloatingHint, IRaycastFilter
     /// <summary>The guest who wants what the bubble shows.</summary>
     public IClient? Guest { get; set; }
 
-    /// <summary>True when nobody can tell in advance that a bubble will come there.</summary>
+    /// <summary>
+    /// True for an order, which may appear just where the player taps something else. Somebody who comes to the desk can be seen coming.
+    /// </summary>
     public bool IsSurprise { get; set; }
 
     public WishBubble SetSprites(Sprite? first, Sprite? second)
