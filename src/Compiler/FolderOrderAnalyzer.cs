@@ -46,7 +46,7 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         var named = new HashSet<string>();
         foreach (var name in space!.DescendantNodes().OfType<SimpleNameSyntax>())
         {
-            // To ask the compiler what each name means would make the build slower by a fifth.
+            // The compiler takes long to say what a name means. Most names are declared on no higher floor.
             if (!highest.TryGetValue(name.Identifier.ValueText, out var top) || top <= floor)
                 continue;
             var symbol = context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol;
