@@ -259,13 +259,6 @@ public sealed class PricePlaceTests : StartedGameTest
         GameLoop.Play(1);
     }
 
-    static void ReturnToMenu()
-    {
-        CoreHub.GameScheduler.Clear();
-        CoreHub.States.SwitchToMainMenu();
-        WaitFor<MainMenuState>();
-    }
-
     /// <summary>Finds the buttons that a finger could meet now, on all screens.</summary>
     static List<Spot> Look()
     {
@@ -285,13 +278,6 @@ public sealed class PricePlaceTests : StartedGameTest
 
     /// <summary>Whether a button takes more than time, which is all that a level takes.</summary>
     static bool IsPrice(Button button) => button.Get<Costly>() is { IsActiveAndEnabled: true } && button.Name != "Play";
-
-    static bool IsInFront(Button button, Vector2 place)
-    {
-        List<PointerHit> hits = [];
-        EventSystem.Current!.RaycastAll(new() { Position = place }, hits);
-        return hits is [{ Object: { } first }, ..] && first.GetInParents<Button>() == button;
-    }
 
     static string Describe(Button button) => string.Join('/', button.SceneObject.Path.Split('/')[^2..]);
 

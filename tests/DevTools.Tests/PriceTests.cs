@@ -332,14 +332,6 @@ public sealed class PriceTests : StartedGameTest
             GameLoop.Play(2);
     }
 
-    static void ReturnToMenu()
-    {
-        CoreHub.GameScheduler.Clear();
-        CoreHub.States.ClearStack();
-        CoreHub.States.SwitchToMainMenu(addToStack: true);
-        WaitFor<MainMenuState>();
-    }
-
     static IEnumerable<Button> Buttons(string path) => CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
         .Where(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal) && button.Get<Costly>() is { IsActiveAndEnabled: true });
 }

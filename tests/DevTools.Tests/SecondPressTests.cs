@@ -23,7 +23,7 @@ public sealed class SecondPressTests : StartedGameTest
         WindowsPage.FindWindows();
         ReturnToMenu();
         var places = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
-            .Where(static button => button.IsInteractable && IsInFront(button))
+            .Where(static button => button.IsInteractable && IsInFront(button, Hand.PointOf(button)))
             .Select(static button => (button.SceneObject.Path, Place: Hand.PointOf(button)))
             .ToArray();
         var opening = 0;
@@ -159,21 +159,5 @@ public sealed class SecondPressTests : StartedGameTest
         Tap(play, 0.8);
         WaitFor<BriefingState>();
         return play;
-    }
-
-    static bool IsInFront(Button button)
-    {
-        List<PointerHit> hits = [];
-        EventSystem.Current!.RaycastAll(new() { Position = Hand.PointOf(button) }, hits);
-        return hits is [{ Object: { } first }, ..] && first.GetInParents<Button>() == button;
-    }
-
-    static void ReturnToMenu()
-    {
-        CoreHub.GameScheduler.Clear();
-        CoreHub.States.ClearStack();
-        CoreHub.States.SwitchToMainMenu(addToStack: true);
-        WaitFor<MainMenuState>();
-        GameLoop.Play(1);
     }
 }

@@ -90,6 +90,24 @@ public abstract class StartedGameTest : GameTest
         return place;
     }
 
+    /// <summary>Closes all windows, and whatever wanted to open by itself.</summary>
+    protected static void ReturnToMenu()
+    {
+        CoreHub.GameScheduler.Clear();
+        CoreHub.States.ClearStack();
+        CoreHub.States.SwitchToMainMenu(addToStack: true);
+        WaitFor<MainMenuState>();
+        GameLoop.Play(1);
+    }
+
+    /// <summary>True when a tap at that place would meet the button, and nothing before it.</summary>
+    protected static bool IsInFront(Button button, Vector2 place)
+    {
+        List<PointerHit> hits = [];
+        EventSystem.Current!.RaycastAll(new() { Position = place }, hits);
+        return hits is [{ Object: { } first }, ..] && first.GetInParents<Button>() == button;
+    }
+
     protected static Vector2 PlaceOf(Component control)
     {
         var place = control.GetInParents<Canvas>()!.ViewCamera!.WorldToScreen(control.Transform.Position);
