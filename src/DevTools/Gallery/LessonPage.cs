@@ -67,6 +67,7 @@ public static class LessonPage
                 break;
             case TutorialAttribute ofEvent:
                 FastForward.ToMenu(_opened);
+                CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;   // the panel of which the lesson speaks
                 await CoreHub.States.WaitForState<MainMenuState>();
                 CoreHub.GameScheduler.Clear();   // nothing else shall open by itself
                 CoreHub.States.Get<StartState>().Events.OnEventPresentation.Invoke(new(ofEvent.Kind, ofEvent.PresentationId));

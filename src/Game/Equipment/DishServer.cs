@@ -1,3 +1,4 @@
+using System.Linq;
 using Game.Clients;
 using Game.Config;
 using Game.Level;
@@ -9,6 +10,10 @@ namespace Game.Equipment;
 sealed class DishServer(GameSession session)
 {
     readonly BaseItemConfig? _universalDish = session.Restaurant.ItemsDB.Get(ItemCode.Universal);
+
+    /// <summary>True when the hands hold something for an order.</summary>
+    public bool HasAny(OrderWishStep order, IReadOnlyAgentHands hands) =>
+        order.RemainingItems.Any(hands.Contains) || (_universalDish != null && hands.Contains(_universalDish));
 
     /// <summary>Hands over all of an order that the waiter has. One universal dish stands for all that is missing.</summary>
     /// <param name="onDelivered">Hears of every item that the guest gets.</param>

@@ -157,6 +157,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         _showNoAdsOffer.Subscribe(_ => ShowNoAdsOffer()).AddTo(OnDeactivateDisposables);
         ShowLots();
         _normalizedScrollPosition.SetInstant(0);
+        ((IInAppShopView)this).ShowSegmentAsync(GetState<InAppShopState>().Data.Segment, CancellationToken.None).Forget();
     }
 
     protected override void OnDeactivate()
@@ -319,10 +320,10 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         if (segment == ShopSegment.None)
             return;
         var start = _normalizedScrollPosition.Value;
-        var target = segment == ShopSegment.Sets ? 0 : StartOfProducts();
         for (var time = 0f; time < 1;)
         {
             time += Time.UnscaledDelta;
+            var target = segment == ShopSegment.Sets ? 0 : StartOfProducts();   // lots may still be taking their places
             _normalizedScrollPosition.SetInstant(start + Math.Min(MathF.Sqrt(time), 1) * (target - start));
             await Wait.NextFrame(token);
         }

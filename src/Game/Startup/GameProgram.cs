@@ -55,7 +55,7 @@ public static class GameProgram
         if (!StatesManager.IsSettled || CoreHub.States.Current is ItemTransferState or CutsceneState)
             return false;
         var isInMenu = CoreHub.States.HaveStateOnStack<MainMenuState>() && !CoreHub.States.HaveStateOnStack<LevelState>();
-        return isInMenu && !CoreHub.ContextManager.Get<TutorialContext>().HasActivateTutorial;
+        return isInMenu && CoreHub.ContextManager.Get<TutorialContext>().Running is not { IsTeaching: true };
     }
 
     /// <summary>Reports a button that takes something without the mark of a price.</summary>

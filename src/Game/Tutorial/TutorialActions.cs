@@ -124,21 +124,21 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         ThrowIfOver();
         if (target is IEnumerable<object> several)
             return new CompositeDisposable([.. several.Select(Highlight)]);
-        var light = Highlighter.Hold(ToSceneObject(target));
+        var light = target is ILitBubble bubble ? LightBubble(bubble) : Highlighter.Hold(ToSceneObject(target));
         if (target is IClient client && client.View.IsAlive())
-            light = StableCompositeDisposable.Create(light, HighlightWish(client));
+            light = StableCompositeDisposable.Create(light, LightBubble(client.View.WishView));
         return Hold(light);
     }
 
-    static IDisposable HighlightWish(IClient client)
+    static IDisposable LightBubble(ILitBubble? bubble)
     {
-        if (client.View.WishView is not { } wish)
+        if (bubble == null)
             return Disposable.Empty;
-        wish.SetHighlight(true);
+        bubble.SetHighlight(true);
         return Disposable.Create(() =>
         {
-            if (wish.IsAlive())
-                wish.SetHighlight(false);
+            if ((bubble as Component).IsAlive())
+                bubble.SetHighlight(false);
         });
     }
 
@@ -220,7 +220,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
 
     static Vector3? FindHintPoint(object? target) => target switch
     {
-        WishBubbleView bubble => CoreHub.FloatingHintManager.ScreenToWorld((bubble.BubbleTransform.Value ?? bubble.Transform).Position),
+        ILitBubble bubble => CoreHub.FloatingHintManager.TransformToWorld(bubble.BubblePoint),
         IHintPointSource source => source.GetHintPoint()?.Position,
         _ => ToSceneObject(target)?.Transform switch
         {

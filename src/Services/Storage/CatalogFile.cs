@@ -14,6 +14,7 @@ namespace Services.Storage;
 sealed class CatalogFile(string path) : IDisposable
 {
     const int RetryDelay = 20;   // milliseconds
+    const int MostAside = 9;     // files of a kind; two computers that share the folder and both play would go on for ever
 
     readonly string _folder = Path.GetDirectoryName(path)!;
     readonly string _temporary = path + "_temp";   // new content that is being written
@@ -132,17 +133,11 @@ sealed class CatalogFile(string path) : IDisposable
         return Put(data);
     }
 
-    /// <summary>
-    /// Gives up a save that was <see cref="Other"/> when the player was asked, because he keeps the present one. Of all that came, only one
-    /// that he has not seen yet still waits: the last.
-    /// </summary>
+    /// <summary>Gives up a save that the player was asked about. If others have come, the last of them waits for his decision.</summary>
     public void GiveUp(string other)
     {
-        if (Other == other)
-            Other = null;
-        foreach (var file in FindOthers())
-            if (file != Other)
-                SetAside(file, _replaced);
+        SetAside(other, _replaced);
+        Other = FindOthers().LastOrDefault();
     }
 
     public void Delete()
@@ -188,10 +183,14 @@ sealed class CatalogFile(string path) : IDisposable
     bool IsFolderGone()
     {
         if (Directory.Exists(_folder))
-            return _claim != null && !_wasFolderMissing && !File.Exists(_lock) && !File.Exists(path);
+            return _claim != null && !_wasFolderMissing && !File.Exists(_lock) && !File.Exists(path) && !IsDeleted(_claim);
         _wasFolderMissing = true;
         return true;
     }
+
+    /// <summary>True when somebody has deleted a file that the game holds. One whose disk has gone keeps its name.</summary>
+    static bool IsDeleted(FileStream file) => OperatingSystem.IsLinux()
+        && new FileInfo($"/proc/self/fd/{file.SafeFileHandle.DangerousGetHandle()}").LinkTarget?.EndsWith(" (deleted)") == true;
 
     /// <summary>Sets everything aside that the new content would destroy. Nothing is done before that lies on the disk.</summary>
     void MakeWay()
@@ -227,10 +226,10 @@ sealed class CatalogFile(string path) : IDisposable
     static string SetAside(string file, string name)
     {
         var aside = name;
-        for (var number = 2; Path.Exists(aside); number++)
+        for (var number = 2; Path.Exists(aside) && number <= MostAside; number++)
             aside = $"{name}_{number}";
         if (File.Exists(file))   // the player may have taken it away
-            File.Move(file, aside);
+            File.Move(file, aside, overwrite: true);   // the newest one, when all names are taken
         return aside;
     }
 

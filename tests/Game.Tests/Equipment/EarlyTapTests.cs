@@ -133,7 +133,7 @@ public sealed class EarlyTapTests : CafeTest
     }
 
     [Fact]
-    public void A_table_that_is_to_be_wiped_after_another_errand_can_be_tapped_for_who_was_refused()
+    public void A_table_that_is_to_be_wiped_after_another_errand_can_be_tapped_for_who_is_next()
     {
         OpenAndListen();
         var table = LeaveOnlyTableDirty();
@@ -147,7 +147,7 @@ public sealed class EarlyTapTests : CafeTest
         Tap(table);
         PlayUntilWiped(table);
         Play(0.2);
-        Assert.Equal(["no table for guest", "asks guest", "asks guest"], _told);   // a refusal is told before the request that it answers
+        Assert.Equal(["asks guest"], _told);
         Assert.Equal("TableDouble1", TableOf("guest"));
         Assert.False(Context.AgentManager.HasWork(AgentType.Waiter));
     }
@@ -420,8 +420,9 @@ public sealed class EarlyTapTests : CafeTest
         Assert.Equal(isServed, order.IsComplete);
     }
 
-    [Fact]
-    public void A_waiter_who_comes_before_the_guests_is_called_back_by_their_order()
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_waiter_who_comes_before_the_guests_is_called_back_by_their_order_if_he_has_it(bool hasIt)
     {
         OpenAndListen();
         var (table, order) = (Table("TableDouble1"), Order(ItemCode.Drink1));
@@ -431,14 +432,15 @@ public sealed class EarlyTapTests : CafeTest
         Play(2);
         Tap(table);
         WaitFor<GoToTableWishStep>(guest);
-        GiveWaiter(ItemCode.Drink1);
+        if (hasIt)
+            GiveWaiter(ItemCode.Drink1);
         Waiter.SetPosition(table.GetAgentCoordinates().Position);
         Tap(table);
         WaitFor<TableIdleWishStep>(guest);
         Assert.False(Context.AgentManager.HasWork(AgentType.Waiter));
         WaitFor<OrderWishStep>(guest);
-        Play(1);
-        Assert.True(order.IsComplete);
+        Play(0.5);
+        Assert.Equal((hasIt, false), (order.IsComplete, Context.AgentManager.HasWork(AgentType.Waiter)));
     }
 
     static void PlayUntilWiped(TableViewPlacement table) =>

@@ -77,4 +77,24 @@ public sealed class TableTapTests : CafeTest
 
         int Errands() => _errands.Count(task => task.Target == table);
     }
+
+    [Theory, InlineData(0), InlineData(1), InlineData(3)]
+    public void A_dirty_table_that_is_tapped_for_a_guest_is_kept_for_him_whatever_the_waiter_has_to_do_first(int errands)
+    {
+        Open(level: 7);
+        string[] places = ["TableDouble1", "TableSingle1", "TableSingle2"];
+        foreach (var name in places)
+            AddGuest(name, null, [new AutoTableWishStep { AutoTableId = Table(name).Id }, new GoToTableWishStep { PlaceImmediately = true },
+                .. name == places[0] ? Array.Empty<WishStep>() : [new TableIdleWishStep { IdleTime = 300 }], new TableOutWish(), new LeaveWishStep()]);
+        AddGuest("guest", null, Visit(new TableIdleWishStep { IdleTime = 300 }));
+        Play(20);
+        GiveWaiter(ItemCode.Cleaner);
+        foreach (var errand in new Action[] { () => Tap(Machine("CoffeeMachine")), () => Tap(Table(places[1])), () => Tap(Table(places[2])) }.Take(errands))
+            errand();
+        Tap(Desk());
+        Play(0.1);
+        Tap(Table(places[0]));
+        Play(20);
+        Assert.True(Session.Tables.TryGetClientTable("guest", out var given, out _) && given == Table(places[0]));
+    }
 }

@@ -209,4 +209,47 @@ public sealed class OtherSaveTests : SavesTest
         Save(storage, 6);
         Assert.Equal(6, ReadCoins(DataFile));
     }
+
+    /// <summary>A program that tidies up, or another computer that shares the folder.</summary>
+    [Fact]
+    public void A_folder_that_somebody_empties_gets_everything()
+    {
+        var storage = Start();
+        Save(storage, 5);
+        foreach (var file in Directory.GetFiles(Folder))
+            File.Delete(file);
+        Save(storage, 6);
+        Assert.Equal(6, ReadCoins(DataFile));
+    }
+
+    /// <summary>Another computer shares the folder, and its player does not stop.</summary>
+    [Fact]
+    public void Saves_that_come_again_and_again_fill_no_folder()
+    {
+        var storage = Start();
+        Save(storage, 5);
+        var own = File.ReadAllBytes(DataFile);
+        for (var i = 0; i < 30; i++)
+        {
+            File.WriteAllBytes(DataFile, [.. own, (byte)i]);
+            Save(storage, 6 + i);
+        }
+        Assert.InRange(Directory.GetFiles(Folder, "data_other*").Length, 2, 10);
+        Assert.Equal([.. own, 29], File.ReadAllBytes(storage.OtherSave.Value!));
+    }
+
+    /// <summary>A backup has come, and after it a file that cannot be read.</summary>
+    [Fact]
+    public void A_save_that_the_player_was_not_asked_about_goes_on_waiting()
+    {
+        var saves = SaveThrice();
+        var storage = Start();
+        File.WriteAllBytes(DataFile, saves[0]);
+        Save(storage, 8);
+        File.WriteAllText(DataFile, "damaged");
+        Save(storage, 9);
+        Play(storage.GiveUpOtherSaveAsync(storage.OtherSave.Value!));
+        PlayFrames(1);
+        Assert.Equal(5, ReadCoins(storage.OtherSave.Value!));
+    }
 }

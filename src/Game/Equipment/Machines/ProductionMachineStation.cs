@@ -100,7 +100,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         var guests = new List<Client>();
         Session.Clients.CopyClientsTo(guests);
         return carried >= guests
-            .Select(static guest => guest.CurrentWish)
+            .SelectMany(static guest => guest.Wishes.Skip(guest.CurrentWishIndex))
             .OfType<OrderWishStep>()
             .Sum(order => order.RemainingItems.Count(item => item == product));
     }

@@ -49,7 +49,7 @@ public sealed partial class ReceptionStation
         if (!stand.KeepsTap)
             return;
         var waitsForTable = stand.MissingSeats > 0;
-        var half = waitsForTable ? stand : FindHalfToServe(stand);
+        var half = waitsForTable || stand.Next is { IsTapped: true } ? stand : FindHalfToServe(stand);
         var isTooEarly = half.Line.Current.Value == null || (waitsForTable && !Session.Tables.HasTableFor(stand.MissingSeats));
         if (IsTapFresh(stand) && (isTooEarly || Session.AgentManager.HasErrand(AgentType.Admin)))
             return;

@@ -252,7 +252,7 @@ public sealed partial class ReceptionStation : StationBase
     {
         if (!CanBeTapped(stand, client))
             return;
-        client.IsTapped = client.WishToken is { Wish: ReceptionPayWish };
+        client.IsTapped = !stand.Placement.IsCheckIn;
         Session.UserActions.Enqueue(UserAction.Create(stand.Placement.Id));
         stand.Placement.PlayClickAnimation();
     }

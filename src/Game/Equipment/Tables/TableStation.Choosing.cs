@@ -74,10 +74,11 @@ public sealed partial class TableStation
         });
     }
 
+    /// <summary>True when so many guests can sit down soon, or the player has tapped a table for them that is wiped later.</summary>
     public bool HasTableFor(int guests)
     {
         foreach (var table in _order)
-            if (table.CanSeatSoon(guests))
+            if (table.CanSeatSoon(guests) || table == _choice.Value.Table)
                 return true;
         return false;
     }

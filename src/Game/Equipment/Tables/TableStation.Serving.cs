@@ -73,7 +73,7 @@ public sealed partial class TableStation
         if (!isForgotten && !IsWaiterNeeded(place.Table))
             return;
         _leftInVain = null;
-        if (!isForgotten && !Session.AgentManager.HasWork(AgentType.Waiter))
+        if (!isForgotten && !Session.AgentManager.HasWork(AgentType.Waiter) && BringsSomething(place.Table))
             SendWaiter(place);
     }
 
@@ -81,6 +81,10 @@ public sealed partial class TableStation
     bool IsWaiterNeeded(TableData table) => IsUntidy(table)
         ? HasCleaner(Session.AgentManager.WaiterHands)
         : Array.Exists(table.Seats, static seat => seat.Value is { IsSeated: true, CurrentWish: OrderWishStep });
+
+    /// <summary>True when the way is worth it: an order for which the waiter has nothing would only keep him from fetching it.</summary>
+    bool BringsSomething(TableData table) => IsUntidy(table) || Array.Exists(table.Seats, seat =>
+        seat.Value is { IsSeated: true, CurrentWish: OrderWishStep order } && _dishes!.HasAny(order, Session.AgentManager.WaiterHands!));
 
     void TapTable(TableData table)
     {

@@ -29,6 +29,9 @@ public sealed class InAppShopState : PausingWindowState<UIInAppShopContext>
     {
         public bool PauseGame { get; init; }
 
+        /// <summary>What the player came for; the shelf shows it first.</summary>
+        public ShopSegment Segment { get; init; }
+
         /// <summary>The window of the shop; none while it is closed.</summary>
         public IInAppShopView? View { get; set; }
     }

@@ -16,8 +16,8 @@ using Parameter = EquipmentParameter;
 using Result = LevelResultState.LevelResult;
 
 /// <summary>
-/// Tells a player who has lost a level what he can do about it: only what he has or can pay. Whoever loses the same level again hears
-/// something else, as long as there is something else.
+/// Tells a player who has lost a level what he can do about it: only what he has or can pay. Whoever loses again hears something else,
+/// as long as there is something else.
 /// </summary>
 public sealed class DefeatAdviceContext : BaseDataContext
 {
@@ -28,14 +28,12 @@ public sealed class DefeatAdviceContext : BaseDataContext
     [InjectMark] readonly GameSessionContext _session = null!;
     [InjectMark] readonly ShopModel _shop = null!;
 
-    readonly List<string> _told = [];   // about the level that was lost last; the latest words stand at the end
+    readonly List<string> _told = [];   // the latest words stand at the end
     Result? _lost;
 
     /// <param name="usual">What helps anybody against such a defeat. It is told first.</param>
     public DefeatAdvice Choose(Result result, string usual)
     {
-        if (result.Level != _lost?.Level)
-            _told.Clear();
         var all = FindAll(result, usual);
         // What was never told stands at -1, and so comes before what was told longest ago. Who comes back to the same result, such as
         // from an offer of lives, finds the same words, unless he has spent what they need.
