@@ -60,6 +60,10 @@ public sealed class PricePlaceTests : StartedGameTest
         ("Pause: Panel/Exit", "Dialog"),
     ];
 
+    /// <summary>Windows in which the player can buy something.</summary>
+    static readonly string[] _shops =
+        ["EndlessTreasure", "EndlessTreasure_Snake", "EnhancementShop", "ExtraBoosts", "ExtraLives", "Outfits", "PiggyBank", "SeasonEnd", "SecondChance", "Shop"];
+
     /// <summary>A button as it lies on one of the screens.</summary>
     readonly record struct Spot(string Window, string Button, bool IsPrice, int Screen, Rect Area)
     {
@@ -120,7 +124,7 @@ public sealed class PricePlaceTests : StartedGameTest
     [Fact]
     public void A_button_says_what_it_takes()
     {
-        SortedSet<string> shops = new(StringComparer.Ordinal);
+        HashSet<string> shops = [];
         List<string> wrong = [];
         Button? pressed = null;
         var purse = CoreHub.Models.Get<CurrencyModel>();
@@ -141,8 +145,8 @@ public sealed class PricePlaceTests : StartedGameTest
         WaitFor<SecondChanceState>();
         Buy(0);
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
-        Assert.Equal(["EndlessTreasure", "EndlessTreasure_Snake", "EnhancementShop", "ExtraBoosts", "ExtraLives", "Outfits", "PiggyBank", "SeasonEnd",
-            "SecondChance", "Shop"], shops);
+        shops.SymmetricExceptWith(_shops);
+        Assert.True(shops.Count == 0, $"{nameof(_shops)} has to name all windows that sell something, and only these: {string.Join(", ", shops)}");
 
         void Buy(int index)
         {

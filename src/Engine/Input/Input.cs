@@ -11,9 +11,6 @@ public static class Input
 
     const int MouseButtons = 3;
 
-    /// <summary>The longest pause in seconds between the taps of somebody who taps on and on.</summary>
-    const double SeriesPause = 0.5;
-
     static readonly Press[] _keys = new Press[Enum.GetValues<Key>().Length];
     static readonly Press[] _buttons = new Press[Enum.GetValues<ControllerButton>().Length];
     static readonly Press[] _mouse = new Press[MouseButtons];
@@ -69,8 +66,8 @@ public static class Input
     /// <inheritdoc cref="PressCount"/>
     public static int ReleaseCount { get; private set; }
 
-    /// <summary>Whether the last press, also that of Escape, followed right after another one, wherever that was.</summary>
-    public static bool IsPressInSeries { get; private set; }
+    /// <summary>Seconds between the last press, also that of Escape, and the one before, wherever they were.</summary>
+    internal static double PauseBeforePress { get; private set; } = double.PositiveInfinity;
 
     public static bool IsHeld(Key key) => Has(_keys, (int)key, Press.Held);
 
@@ -142,14 +139,14 @@ public static class Input
         if (WasConfirmed)
             (PressCount, ReleaseCount) = (PressCount + 1, ReleaseCount + 1);
         if (PressCount != before || WasCancelled)
-            FollowSeries();
+            MeasurePause();
         MouseDelta = MousePosition - _mouseBefore;
         _mouseBefore = MousePosition;
     }
 
-    static void FollowSeries()
+    static void MeasurePause()
     {
-        IsPressInSeries = Time.UnscaledNow - _lastPress < SeriesPause;
+        PauseBeforePress = Time.UnscaledNow - _lastPress;
         _lastPress = Time.UnscaledNow;
     }
 
@@ -370,6 +367,6 @@ public static class Input
         PressCount = 0;
         ReleaseCount = 0;
         _lastPress = double.NegativeInfinity;
-        IsPressInSeries = false;
+        PauseBeforePress = double.PositiveInfinity;
     }
 }

@@ -41,14 +41,8 @@ public sealed class ModalShadow : Behaviour
     /// Takes a click on the shadow. Taps that go on and on are ignored, because they were meant for something behind the window, and so is
     /// another tap where the button was that has opened it.
     /// </summary>
-    public void RequestDeactivate() => DeactivateRequested = !Input.IsPressInSeries && !IsOpenerPressedAgain;
-
-    /// <summary>
-    /// Whether the player presses where he did before the window came. Who leaves several windows by taps at one place beside them means
-    /// each of these taps, unless a window has come by itself.
-    /// </summary>
-    bool IsOpenerPressedAgain => Time.UnscaledNow < _openedAt + PressRule.SecondsToStop && PressRule.IsRepeated(_opener)
-        && (PressRule.Last.Control != _opener.Control || _window?.Get<Raycaster>() is { IsUnasked: true });
+    public void RequestDeactivate() => DeactivateRequested = !PressRule.IsInSeries
+        && !PressRule.IsRepeated(_opener, _openedAt, isUnasked: _window?.Get<Raycaster>() is { IsUnasked: true });
 
     public void Deactivated() => DeactivateRequested = false;
 

@@ -16,7 +16,7 @@ public sealed class BoostDB : ScriptableDatabase<BaseBoostConfig>
 
     public BaseBoostConfig? Get(BoostTypeEnum type) => type == BoostTypeEnum.Unknown ? null : DB.Find(b => b.BoostType == type);
 
-    /// <summary>Reports also boosts that nobody could use.</summary>
+    /// <summary>Reports also boosts that nobody could use or see.</summary>
     public override void CheckContent(Action<string> report)
     {
         base.CheckContent(report);
@@ -24,5 +24,8 @@ public sealed class BoostDB : ScriptableDatabase<BaseBoostConfig>
         foreach (var boost in DB)
             if (factory.Create(boost) == null)
                 Assets.Report(boost, $"BoostHandlerFactory does not say what a {boost.GetType().Name} of the type {boost.BoostType} does");
+        foreach (var type in BoostParameterMap.ForSale)
+            if (Get(type) == null)
+                report($"there is no {type}, which the game sells");
     }
 }

@@ -82,8 +82,8 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public WishStep? CurrentWish => HasWish ? Wishes[CurrentWishIndex] : null;
 
-    /// <summary>True while the guest still wants something to eat or to drink, now or later.</summary>
-    public bool HasOrders => Wishes.Skip(CurrentWishIndex).Any(static wish => wish is OrderWishStep);
+    /// <summary>What the guest still wants to eat or to drink, now or later.</summary>
+    public IEnumerable<OrderWishStep> Orders => Wishes.Skip(CurrentWishIndex).OfType<OrderWishStep>();
 
     public bool CanObtainViewToken => ViewToken == null;
 

@@ -41,7 +41,7 @@ static class DeadEnd
         session.Clients.CopyClientsTo(guests);
         return guests
             .Where(guest => guest.CurrentWish is OrderWishStep || session.Tables.TryGetClientTable(guest.Id, out _, out _))
-            .SelectMany(static guest => guest.Wishes.Skip(guest.CurrentWishIndex).OfType<OrderWishStep>())
+            .SelectMany(static guest => guest.Orders)
             .SelectMany(static order => order.RemainingItems)
             .Any(dish => hands.Contains(ItemCode.Universal) || hands.Items.Values.Any(carried => IsPartOf(dish, carried)));
     }

@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Clients;
 using Game.Models;
@@ -42,7 +43,7 @@ public sealed partial class GameSession
         if (!guest.IsBlockingLevelFinish.Value || guest.CurrentWish?.Result is { ServiceInfo.TimedOut: true })
             return false;
         // A guest who only pays brings the player no nearer to his goal.
-        return guest.HasOrders || Targets.Target?.IsSuccess() == true;
+        return guest.Orders.Any() || Targets.Target?.IsSuccess() == true;
     }
 
     /// <summary>

@@ -29,6 +29,7 @@ public sealed class EventSeasonTests : GameTest
         var entry = Weekly(DayOfWeek.Monday, DayOfWeek.Sunday, 1, 3);
         var season = Find(now, entry);
         Assert.Equal((number, DateTime.Parse(start), 7, DateTime.Parse(now).Date.AddDays(1).AddSeconds(1)), (season.SeasonNumber, season.Start, season.DurationDays, season.NextRefresh));
+        Assert.Equal(season.Start.AddDays(7), season.End);
         Assert.Equal(season, Find(now, entry, number));
         Assert.Equal(season.GetHashCode(), Find(now, entry, number).GetHashCode());
         Assert.NotEqual(season, Find("2030-01-01", entry, number));   // the same run, found on another day

@@ -1,4 +1,5 @@
 using System.Linq;
+using Binding;
 using Engine;
 using Game.Events;
 using Game.Level;
@@ -182,6 +183,19 @@ public sealed class LeagueTests : StartedGameTest
         var (before, prize) = (Belongings(), League.GetRewards(place).Sum(static reward => (long)reward.Amount.Value));
         WalkThroughWindows();
         Assert.Equal((RewardSource.BattleFirst + place, before + prize), (CoreHub.States.Get<RewardState>().GetData().Source, Belongings()));
+    }
+
+    [Fact]
+    public void Each_place_that_has_a_prize_shows_it()
+    {
+        Earn(60);
+        BackToMenu();
+        WalkThroughWindows();
+        CoreHub.States.Open<BattleEventState>();
+        WaitFor<BattleEventState>();
+        var lines = Window<UIBattleEventContext>().GetAllInChildren<CommonListElement>();
+        int[] places = [.. Enumerable.Range(0, League.Rating.Count).Where(static place => place != League.PlayerIndex.Value)];   // his line stands apart
+        Assert.Equal(places.Select(League.HasPrize), places.Select(place => lines[place].SceneObject.Find("Content/Prize")!.IsActive));
     }
 
     [Fact]

@@ -70,14 +70,17 @@ public sealed class UrgentMessageTests : StartedGameTest
     }
 
     [Fact]
-    public void The_game_stands_still_while_its_own_files_are_gone()
+    public void The_game_stands_still_whenever_its_own_files_are_gone()
     {
         var content = DataFolders.Content;
-        DataFolders.Content = content + "-unplugged";
-        var isTold = PlayUntilMessageIs(open: true);
-        var scale = Time.Scale;
-        DataFolders.Content = content;
-        Assert.Equal((true, 0, true), (isTold, scale, PlayUntilMessageIs(open: false)));
+        for (var times = 0; times < 2; times++)
+        {
+            DataFolders.Content = content + "-unplugged";
+            var isTold = PlayUntilMessageIs(open: true);
+            var scale = Time.Scale;
+            DataFolders.Content = content;
+            Assert.Equal((true, 0, true), (isTold, scale, PlayUntilMessageIs(open: false)));
+        }
     }
 
     static bool PlayUntilMessageIs(bool open) => SpinWait.SpinUntil(() =>

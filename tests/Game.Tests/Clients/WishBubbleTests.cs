@@ -306,6 +306,7 @@ public sealed class WishBubbleTests : LevelTest
     [InlineData(false), InlineData(true)]
     public void Two_orders_at_a_table_share_a_bubble_whose_halves_lie_as_the_guests_sit(bool isMirrored)
     {
+        Assets.Template("templates/framework/sound")!.Copy();
         var table = new SceneObject("Table").Add<CompositeWishBubbleController>();
         table.BubbleTemplate = Assets.Load<DoubleWishBubble>("templates/hints/wish-bubble-pair");
         table.Transform.LocalScale = new(isMirrored ? -1 : 1, 1, 1);
@@ -320,15 +321,18 @@ public sealed class WishBubbleTests : LevelTest
         table.SetWish(1, second);
         Play(0.5);
         Assert.True(table.IsVisible.Value);
-        var halves = Shown<DoubleWishBubble>().Single().SceneObject.GetAllInChildren<Binding.ButtonCommandBinding>().OrderBy(static half => half.Transform.Position.X).ToArray();
+        var bubble = Shown<DoubleWishBubble>().Single();
+        var halves = bubble.SceneObject.GetAllInChildren<Binding.ButtonCommandBinding>().OrderBy(static half => half.Transform.Position.X).ToArray();
         halves[0].Get<Button>()!.Clicked.Invoke();
         Assert.Equal([isMirrored ? 1 : 0], taps);
+        Assert.Equal(1, SoundSystem.CountPlaying("event:/UI/Click"));
         Assert.All((Vector2[])[new(-70, 88), new(0, 110), new(0, 88), new(0, 15)], place => Assert.True(CanBeTouched(place), $"{place} of the bubble is deaf"));
         second.PatienceTimer!.SetPaused(true);
         Play(0.1);
         Assert.False(table.IsVisible.Value);
+        Assert.False(((IRaycastFilter)bubble).IsRaycastLocationValid(default, null));   // while it fades, taps are for what stands behind it
 
-        bool CanBeTouched(Vector2 place) => Shown<DoubleWishBubble>().Single().SceneObject.GetAllInChildren<UIRaycastTarget>()
+        bool CanBeTouched(Vector2 place) => bubble.SceneObject.GetAllInChildren<UIRaycastTarget>()
             .Any(target => ((RectTransform)target.Transform).Rect.Contains(target.Transform.ToLocalPoint(target.GetInParents<DoubleWishBubble>()!.Transform.ToWorldPoint(new(place, 0))).AsVector2()));
     }
 }

@@ -78,6 +78,15 @@ public abstract class CafeTest : LevelTest
         return guest;
     }
 
+    /// <summary>Waits until a guest on his way still has so many seconds to walk to the desk.</summary>
+    protected void WalkUntil(Client guest, double secondsLeft, string desk = "Reception")
+    {
+        var front = Desk(desk).GetLineCoordinates(0).Position;
+        while ((guest.Transform.Position - front).Length() > secondsLeft * guest.Velocity.Value)
+            Play(Step);
+        Assert.True(guest.CurrentWish is EnterReceptionWishStep or ReceptionWishStep);
+    }
+
     /// <summary>Somebody has just left the table, and the waiter begins to wipe it.</summary>
     protected void Wipe(TableViewPlacement table)
     {

@@ -30,15 +30,6 @@ public sealed class EarlyTapTests : CafeTest
         return guest;
     }
 
-    /// <summary>Waits until a guest on his way still has so many seconds to walk to the desk.</summary>
-    void WalkUntil(Client guest, double secondsLeft)
-    {
-        var front = Desk().GetLineCoordinates(0).Position;
-        while ((guest.Transform.Position - front).Length() > secondsLeft * guest.Velocity.Value)
-            Play(Step);
-        Assert.IsType<EnterReceptionWishStep>(guest.CurrentWish);
-    }
-
     bool IsAdministratorBusy => Context.AgentManager.IsBusy(AgentType.Admin);
 
     [Theory]

@@ -1,16 +1,17 @@
 using System.Linq;
 using Engine;
 using Game.Clients;
+using Game.Config;
 using Game.Level;
 using Game.World;
 
 namespace Game.Tests.Equipment;
 
-/// <summary>Taps on two guests who stand so close in line that the second hides a part of the first.</summary>
+/// <summary>Taps on two guests who stand so close in line that the second hides a part of the first, and on her who shall help them.</summary>
 public sealed class LineTapTests : StartedGameTest
 {
     [Theory]
-    [InlineData("the first", true), InlineData("both", true), InlineData("the second", false)]
+    [InlineData("the first", true), InlineData("both", true), InlineData("the second", false), InlineData("the administrator", true)]
     public void A_tap_is_for_the_first_in_line_wherever_he_is_touched_and_the_second_only_nods(string touched, bool isAsked)
     {
         StartLevel(1, 4);
@@ -19,13 +20,14 @@ public sealed class LineTapTests : StartedGameTest
         session.Events.OnTableRequest.AddListener(request => { asked.Add(request.ClientId); });
         PlayUntil(AreTwoInLine, seconds: 0.1);
         GameLoop.Play(1);
-        var (first, second) = (AreaOf(guests[0]), AreaOf(guests[1]));
+        var (first, second, staff) = (AreaOf(guests[0].View), AreaOf(guests[1].View), AreaOf(ServentaAgentView.Views[AgentType.Admin]));
         var both = Rect.FromCorners(new(Math.Max(first.X, second.X), Math.Max(first.Y, second.Y)), new(Math.Min(first.XMax, second.XMax), Math.Min(first.YMax, second.YMax)));
         Assert.True(both.Width > 0 && both.Height > 0);
         var place = touched switch
         {
             "both" => both.Center,
             "the first" => new(first.XMax - both.Width / 4, first.Center.Y),
+            "the administrator" => new(staff.Center.X, staff.YMax - staff.Height / 8),
             _ => new(second.X + both.Width / 4, second.Center.Y - second.Height / 4),
         };
         var onScreen = Camera.Main!.WorldToScreen(new(place, 0));
@@ -40,6 +42,6 @@ public sealed class LineTapTests : StartedGameTest
             return guests.Count == 2;
         }
 
-        static Rect AreaOf(Client guest) => guest.View.SceneObject.GetAllInChildren<TappableFigure>().Single().Get<BoxCollider>()!.Bounds;
+        static Rect AreaOf(Component person) => person.GetAllInChildren<TappableFigure>().Single().Get<BoxCollider>()!.Bounds;
     }
 }

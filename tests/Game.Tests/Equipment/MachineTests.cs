@@ -120,18 +120,21 @@ public sealed class MachineTests : CafeTest
         Assert.Equal([Item(ItemCode.Drink1), Item(ItemCode.Drink1)], Hands.Items.Values);
     }
 
-    [Fact]
-    public void Two_taps_for_one_order_keep_the_waiter_no_longer_than_one()
+    [Theory]
+    [InlineData(false, ItemCode.Cleaner), InlineData(true, ItemCode.Drink1)]
+    public void Two_taps_keep_the_waiter_for_a_second_dish_only_when_a_guest_who_is_there_will_want_it(bool willAnotherOrder, ItemCode second)
     {
         Open(level: 3);
         LetSomebodyOrder(ItemCode.Drink1);
+        if (willAnotherOrder)
+            AddGuest("next", null, Visit(Order(ItemCode.Drink1)));
         Play(5);
         Tap(Machine("CoffeeMachine"));
         Tap(Machine("CoffeeMachine"));
         Play(0.1);
         Tap(Machine("CleanerStorage"));
         Play(8);
-        Assert.Equal([Item(ItemCode.Drink1), Item(ItemCode.Cleaner)], Hands.Items.OrderBy(static hand => hand.Key).Select(static hand => hand.Value));
+        Assert.Equal([Item(ItemCode.Drink1), Item(second)], Hands.Items.OrderBy(static hand => hand.Key).Select(static hand => hand.Value));
     }
 
     void LetSomebodyOrder(params ItemCode[] dishes) => AddGuest("hungry", null, new AutoTableWishStep { AutoTableId = Room.Placements.OfType<TableViewPlacement>().First().Id },

@@ -63,23 +63,62 @@ public sealed class ReceptionTests : CafeTest
         Assert.Equal(told, string.Join(", ", heard));
     }
 
+    /// <summary>A tap on a guest who comes to pay is forgotten when he needs too long.</summary>
     [Theory]
-    [InlineData("Reception"), InlineData("ReceptionOut")]
-    public void An_early_tap_on_the_desk_helps_whoever_is_there_first(string half)
+    [InlineData("Reception", false), InlineData("ReceptionOut", false), InlineData("ReceptionOut", true)]
+    public void An_early_tap_on_the_desk_helps_whoever_is_there_first(string half, bool wasPayingGuestTapped)
     {
         Open();
         var isAsked = false;
         Events.OnTableRequest.AddListener(_ => { isAsked = true; });
         Administrator.SetPosition(Desk().GetAgentCoordinates().Position);
-        var (coming, paying) = (AddGuest("coming", null, Visit()), AddGuest("paying", null, Pay(Long)));
+        var paying = AddGuest("paying", null, Pay(Long));
         Play(Step);
         paying.SetTimeScale(0.1f);
-        var front = Desk().GetLineCoordinates(0).Position;
-        while ((coming.Transform.Position - front).Length() > 2 * coming.Velocity.Value)
-            Play(Step);
+        if (wasPayingGuestTapped)
+            paying.View.HearTap();
+        Play(5);
+        var coming = AddGuest("coming", null, Visit());
+        Play(Step);
+        WalkUntil(coming, 2);
         Tap(Desk(half));
         Play(4);
         Assert.True(isAsked);
+    }
+
+    [Theory]
+    [InlineData(true, "takes money"), InlineData(false, "asks guest")]
+    public void A_tap_on_who_walks_up_is_for_him_although_somebody_else_can_be_helped(bool isPaying, string told)
+    {
+        Open();
+        var heard = new List<string>();
+        Events.OnTableRequest.AddListener(_ => heard.Add("asks guest"));
+        Events.OnClientServiceCompleted.AddListener(() => heard.Add("takes money"));
+        var other = AddGuest("other", null, isPaying ? Visit() : Pay(Long));
+        PlayUntil(() => other.CurrentWish is TableRequestWishStep or ReceptionPayWish, "the other guest stands there");
+        var guest = AddGuest("guest", null, isPaying ? Pay(Long) : Visit());
+        Play(Step);
+        WalkUntil(guest, 2, isPaying ? "ReceptionOut" : "Reception");
+        guest.View.HearTap();
+        Play(5);
+        Assert.Equal(told, string.Join(", ", heard));
+    }
+
+    [Fact]
+    public void Who_is_tapped_while_he_walks_up_behind_another_who_pays_does_so_when_he_arrives()
+    {
+        Open();
+        var paid = 0;
+        Events.OnClientServiceCompleted.AddListener(() => { paid++; });
+        var first = AddGuest("first", null, Pay(Long));
+        PlayUntil(() => first.CurrentWish is ReceptionPayWish, "the first one stands there");
+        var second = AddGuest("second", null, Pay(Long));
+        Play(Step);
+        WalkUntil(second, 2, "ReceptionOut");
+        first.View.HearTap();
+        second.View.HearTap();
+        Play(5);
+        Assert.Equal(2, paid);
     }
 
     [Fact]

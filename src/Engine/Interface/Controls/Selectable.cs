@@ -85,7 +85,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     [Authored] StateSprites _sprites = new();
     [Authored] bool _navigable = true;
     [Authored] int _keyOrder;
-    [Authored] float _repeatDelay;
+    [Authored] bool _ignoresRepetition;
     bool _isAllowed = true, _isPointerInside, _isPointerDown, _isSelected, _isSunk;
     double _appearedAt;
 
@@ -130,10 +130,10 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     public int KeyOrder { get => _keyOrder; set => _keyOrder = value; }
 
     /// <summary>
-    /// True while a repeated press does not count here. A control that begins something great, such as a level, can ignore it for some
-    /// seconds after it has appeared (<c>repeatDelay</c>): the player may still be pressing what was there before.
+    /// True while a repeated press does not count here. A control that begins something great, such as a level, can ignore it when it has
+    /// just appeared: the player may still be pressing what was there before.
     /// </summary>
-    internal bool IgnoresRepetition => Time.UnscaledNow < _appearedAt + _repeatDelay;
+    internal bool IgnoresRepetition => _ignoresRepetition && Time.UnscaledNow < _appearedAt + PressRule.SecondsToRepeat;
 
     public virtual SelectableState State
     {

@@ -12,19 +12,30 @@ namespace Engine;
 /// <para>3. Keys go to it only by an arrow.</para>
 /// What is free answers at once, but not to the second half of a double click. Who presses once more where he has opened a window does not
 /// close it.
+/// <para>All times in which a press may still be meant for something else have their name here.</para>
 /// </summary>
 public sealed class PressRule
 {
+    /// <summary>Seconds until a player can react to what he did not expect.</summary>
+    public const double SecondsToReact = 0.3;
+
     /// <summary>Seconds until a player has seen what stands there.</summary>
     public const double SecondsToSee = 0.5;
 
     /// <summary>Seconds until he has seen it in a window that has come by itself, while he was looking at something else.</summary>
     public const double SecondsToSeeUnasked = 1;
 
+    /// <summary>Seconds in which he may press once more what has led here.</summary>
+    public const double SecondsToRepeat = 1;
+
     /// <summary>Seconds until he has stopped pressing what was there before.</summary>
     public const double SecondsToStop = 2;
 
+    /// <summary>Seconds until he has read the result of a level.</summary>
+    public const double SecondsToRead = 4;
+
     const double DoubleClickSeconds = 0.5;
+    const double SeriesPause = 0.5;   // the longest one between the presses of somebody who presses on and on
 
     // Pixels on a screen of 96 dots an inch.
     const float DoubleClickReach = 24;
@@ -39,6 +50,9 @@ public sealed class PressRule
 
     /// <summary>The press that has counted last.</summary>
     public static Press Last => EventSystem.Current?.Rule._last ?? default;
+
+    /// <summary>Whether the last press, also that of Escape, followed right after another one, wherever that was.</summary>
+    public static bool IsInSeries => Input.PauseBeforePress < SeriesPause;
 
     /// <summary>Whether a press that begins now counts for the control that it meets. One that does not is forgotten.</summary>
     internal bool Admits(SceneObject? control, Vector2? place)
@@ -57,7 +71,7 @@ public sealed class PressRule
         return true;
     }
 
-    /// <summary>Whether the press may still be meant for what was there before, and would cost something here.</summary>
+    /// <summary>Whether the press may still be meant for what was there before, and would cost something here or begin a level.</summary>
     bool IsTooEarly(in Press press)
     {
         if (Costly.Of(press.Control) is { } price)
@@ -66,11 +80,16 @@ public sealed class PressRule
         return isRepetition && press.Control?.Get<Selectable>() is { IgnoresRepetition: true };
     }
 
-    /// <summary>Whether the last press lies where an earlier one did.</summary>
-    public static bool IsRepeated(in Press before) => AreNear(Last, before, RepetitionReach);
+    /// <summary>
+    /// Whether the player has pressed once more where he did before a window came. Who leaves several windows by taps at one place beside
+    /// them means each of these taps, unless a window has come by itself.
+    /// </summary>
+    /// <param name="opener">The last press before the window came.</param>
+    public static bool IsRepeated(in Press opener, double openedAt, bool isUnasked) => Time.UnscaledNow < openedAt + SecondsToStop
+        && AreNear(Last, opener, RepetitionReach) && (isUnasked || Last.Control != opener.Control);
 
     /// <summary>Whether somebody who was pressing elsewhere has stopped and seen a price. Then Escape may stand for a cross.</summary>
-    public static bool HasStopped(Costly price) => !Input.IsPressInSeries && Time.UnscaledNow >= price.StandsSince + SecondsToStop;
+    public static bool HasStopped(Costly price) => !IsInSeries && Time.UnscaledNow >= price.StandsSince + SecondsToStop;
 
     /// <summary>Notes that the player has gone elsewhere with an arrow: his next press means what is there.</summary>
     internal void Forget() => _last = default;

@@ -19,7 +19,7 @@ public sealed class QueuedClient(string clientId, ClientGroup? group, ClientHand
     /// <summary>True when he has got what he wanted here, or waits for it no longer.</summary>
     public bool IsDone => WishToken is { Wish.Result: not null };
 
-    /// <summary>True while the player has tapped him to let him pay, and that tap has helped nobody yet.</summary>
+    /// <summary>True while the player has tapped him, and that tap has helped nobody yet.</summary>
     public bool IsTapped { get; set; }
 
     /// <summary>Takes back what was asked for the guest, such as a table.</summary>

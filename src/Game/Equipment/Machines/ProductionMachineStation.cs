@@ -80,8 +80,8 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         new(AgentType.Waiter, this, _placement!, flags, _unit!.OnAgentArrived, _unit!.Config.ProductionEffect);
 
     /// <summary>
-    /// Makes this machine the waiter's next errand. False when he carries as many of its product as are ordered: then the player has only
-    /// tapped twice.
+    /// Makes this machine the waiter's next errand. False when he carries as many of its product as the guests still want, now or later:
+    /// then the player has only tapped twice.
     /// </summary>
     bool SendAgain()
     {
@@ -100,8 +100,8 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         var guests = new List<Client>();
         Session.Clients.CopyClientsTo(guests);
         return carried >= guests
-            .SelectMany(static guest => guest.Wishes.Skip(guest.CurrentWishIndex))
-            .OfType<OrderWishStep>()
+            .Where(static guest => guest.CanBeServed)
+            .SelectMany(static guest => guest.Orders)
             .Sum(order => order.RemainingItems.Count(item => item == product));
     }
 

@@ -41,21 +41,24 @@ public sealed partial class ReceptionStation
     static bool IsTapFresh(ReceptionStand stand) => CoreHub.TimeTools.ModelTime < stand.LastTap + SecondsToKeepTap;
 
     /// <summary>
-    /// Sends the administrator to the desk again when she can help there whoever is the first to stand at it, or when there is a table for
-    /// whom she had to refuse one. A tap that has waited too long is forgotten.
+    /// Sends the administrator to the desk again when she can help there the guest who was tapped or, if it was the desk, whoever is the
+    /// first to stand at it; or when there is a table for whom she had to refuse one. A tap that has waited too long is forgotten.
     /// </summary>
     void AnswerKeptTap(ReceptionStand stand)
     {
         if (!stand.KeepsTap)
             return;
         var waitsForTable = stand.MissingSeats > 0;
-        var half = waitsForTable || stand.Next is { IsTapped: true } ? stand : FindHalfToServe(stand);
+        var isForNext = waitsForTable || stand.Next is { IsTapped: true };
+        var half = isForNext ? stand : FindHalfToServe(stand);
         var isTooEarly = half.Line.Current.Value == null || (waitsForTable && !Session.Tables.HasTableFor(stand.MissingSeats));
         if (IsTapFresh(stand) && (isTooEarly || Session.AgentManager.HasErrand(AgentType.Admin)))
             return;
         stand.KeepsTap = false;
         if (!isTooEarly)
             CallAdministrator(half);
+        else if (stand.Next is { } late)
+            late.IsTapped = false;
     }
 
     void Attend(ReceptionStand stand, QueuedClient client)
@@ -86,6 +89,7 @@ public sealed partial class ReceptionStation
     static bool IsAnotherTapped(ReceptionStand stand, QueuedClient served)
     {
         var tapped = stand.Line.Queue
+            .Concat(stand.Line.Approaching)
             .Where(client => client is { IsTapped: true, WishToken.Wish.Result: null } && !client.IsInGroupOf(served))
             .ToList();
         if (served.IsTapped || tapped.Count == 0)

@@ -252,7 +252,7 @@ public sealed partial class ReceptionStation : StationBase
     {
         if (!CanBeTapped(stand, client))
             return;
-        client.IsTapped = !stand.Placement.IsCheckIn;
+        client.IsTapped = true;
         Session.UserActions.Enqueue(UserAction.Create(stand.Placement.Id));
         stand.Placement.PlayClickAnimation();
     }

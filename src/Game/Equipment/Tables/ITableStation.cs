@@ -5,7 +5,7 @@ public interface ITableStation
 {
     bool IsActive { get; }
 
-    /// <summary>Whether so many guests can have a table together. One that is wiped now or next counts, for they wait for it.</summary>
+    /// <summary>Whether so many guests can have a table together. One that is being wiped, or will be, counts: they wait for it.</summary>
     bool HasTableFor(int guests);
 
     /// <summary>Counts the guests who sit at a table.</summary>

@@ -40,7 +40,7 @@ sealed class TableData : IDisposable
 
     public ReactiveValue<DirtKind> DirtKind { get; } = new();
 
-    /// <summary>True while the waiter brings the cloth to the table.</summary>
+    /// <summary>True while the waiter is going to wipe the table, maybe after other errands.</summary>
     public ReactiveValue<bool> IsClothComing { get; } = new();
 
     /// <summary>Counts down until flies come.</summary>
@@ -70,7 +70,7 @@ sealed class TableData : IDisposable
 
     public IReadOnlyReactiveValue<bool> IsFree => _isFree;
 
-    /// <summary>The table is free, or will be when the waiter has wiped it, who does so or brings the cloth.</summary>
+    /// <summary>True when the table is free, or will be because the waiter wipes it or is going to.</summary>
     public IReadOnlyReactiveValue<bool> IsFreeSoon => _isFreeSoon;
 
     public IReadOnlyReactiveValue<bool> IsLocked => _isLocked;

@@ -29,13 +29,12 @@ public sealed partial class TableStation
             return false;
         if (!place.Table.IsOpen)
             return true;
-        var isForGuests = IsForGuests(place.Table);
-        if (!isForGuests)
+        if (!IsForGuests(place.Table))
         {
             SendWaiter(place);
-            isForGuests = IsForGuests(place.Table);   // they can have a dirty table as soon as he is sent to wipe it
+            FollowCloth();   // they can have a dirty table as soon as he is sent to wipe it
         }
-        if (isForGuests)
+        if (IsForGuests(place.Table))
             _choice.Value = _choice.Value with { Table = place.Table };
         return true;
     }
@@ -48,10 +47,8 @@ public sealed partial class TableStation
     {
         var (guests, chosen) = _choice.Value;
         var count = guests.Length > 0 ? guests.Length : Session.Reception.GuestsToAsk;
-        if (count == 0 || table.Seats.Length < count)
-            return false;
         var isOnlyToBeWiped = IsUntidy(table) && chosen != null && chosen != table;   // for the next guests: these have a table
-        return !isOnlyToBeWiped && (table.IsFreeSoon.Value || IsCleaningOrdered(table));
+        return count > 0 && table.CanSeatSoon(count) && !isOnlyToBeWiped;
     }
 
     /// <summary>Lets the player choose a table for a guest at the desk and his friends.</summary>
@@ -74,11 +71,10 @@ public sealed partial class TableStation
         });
     }
 
-    /// <summary>True when so many guests can sit down soon, or the player has tapped a table for them that is wiped later.</summary>
     public bool HasTableFor(int guests)
     {
         foreach (var table in _order)
-            if (table.CanSeatSoon(guests) || table == _choice.Value.Table)
+            if (table.CanSeatSoon(guests))
                 return true;
         return false;
     }

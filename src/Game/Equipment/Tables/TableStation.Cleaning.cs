@@ -20,28 +20,20 @@ public sealed partial class TableStation
 
     bool HasCleaner(IReadOnlyAgentHands? hands) => _cleaner != null && hands != null && hands.Contains(_cleaner);
 
-    /// <summary>Notes to which tables the waiter brings the cloth, or fetches it first. Guests can choose them already.</summary>
+    /// <summary>Notes which tables the waiter is going to wipe. Guests can have them already.</summary>
     void FollowCloth()
     {
         foreach (var table in _order)
-            table.IsClothComing.Value = IsAboutToBeWiped(table);
+            table.IsClothComing.Value = IsUntidy(table) && BringsCloth(table);
     }
 
-    bool IsAboutToBeWiped(TableData table)
-    {
-        if (!IsUntidy(table))
-            return false;
-        var staff = Session.AgentManager;
-        if (HasCleaner(staff.WaiterHands) && (table.AgentHandle is { IsDisposed: false } || staff.IsWaiterCalledTo(table.Placement)))
-            return true;
-        return _cart != null && staff.WaiterHands is { IsFull: false } && staff.IsWaiterCalledFrom(_cart, table.Placement);
-    }
-
-    /// <summary>True when the waiter is going to wipe the table, maybe after other errands.</summary>
-    bool IsCleaningOrdered(TableData table)
+    /// <summary>True when the waiter is at the table or has an errand there, and has the cloth by then.</summary>
+    bool BringsCloth(TableData table)
     {
         var staff = Session.AgentManager;
-        return IsUntidy(table) && staff.GoesTo(AgentType.Waiter, table.Placement, by: HasCleaner(staff.WaiterHands) ? null : _cart);
+        if (!HasCleaner(staff.WaiterHands))
+            return _cart != null && staff.GoesTo(AgentType.Waiter, table.Placement, by: _cart);
+        return table.AgentHandle is { IsDisposed: false } || staff.GoesTo(AgentType.Waiter, table.Placement);
     }
 
     void MakeDirty(TableData table)

@@ -7,8 +7,6 @@ namespace Game.Level;
 /// <summary>Shows the player how his level went.</summary>
 public sealed partial class LevelResultState : BaseRestorableState
 {
-    const double SecondsToRead = 4;   // the advice comes after 1.5
-
     double _openedAt;
 
     public LevelResult Data => (RawData as LevelResult)!;
@@ -16,7 +14,7 @@ public sealed partial class LevelResultState : BaseRestorableState
     /// <summary>
     /// Whether the player has had the time to read the result. Until then a tap beside it was meant for the room, and closes nothing.
     /// </summary>
-    public bool IsRead => Time.UnscaledNow >= _openedAt + SecondsToRead;
+    public bool IsRead => Time.UnscaledNow >= _openedAt + PressRule.SecondsToRead;
 
     protected override void OnPreload()
     {

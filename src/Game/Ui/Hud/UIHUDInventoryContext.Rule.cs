@@ -29,7 +29,7 @@ public sealed partial class UIHUDInventoryContext
             return;
         var isForbidden = _session.Session!.Targets.IsForbidden(LevelConstraintConfig.Constraints.DropNotAllowed);
         // A press right after another one was not made in view of the sign.
-        var isMeant = _isSignShown.Value && _warnedOf == (hand, item) && !Input.IsPressInSeries;
+        var isMeant = _isSignShown.Value && _warnedOf == (hand, item) && !PressRule.IsInSeries;
         if (!isForbidden || isMeant)
         {
             _isSignShown.Value = false;

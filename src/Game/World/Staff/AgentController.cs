@@ -83,19 +83,6 @@ public sealed class AgentController : IDisposable
     /// <summary>True while the agent begins nothing. What he has to do waits.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>True when the agent's next way leads from one place to the other. He is at the first one, or goes there now.</summary>
-    public bool GoesFrom(IPlacement first, IPlacement second)
-    {
-        var next = _queue.First;
-        if (_activeHandle?.Target != first)
-        {
-            if (next?.Value.Target != first)
-                return false;
-            next = next.Next;
-        }
-        return next?.Value.Target == second;
-    }
-
     /// <summary>True when one of the agent's tasks leads to a place.</summary>
     /// <param name="by">Where he is or goes before that.</param>
     public bool GoesTo(IPlacement place, IPlacement? by = null)

@@ -155,9 +155,6 @@ public sealed class AgentManager : IDisposable
     /// <summary>True when the waiter's next errand leads to this place. If he is there already, he is called again.</summary>
     public bool IsWaiterCalledTo(IPlacement place) => NextErrand(AgentType.Waiter)?.Target == place;
 
-    /// <summary>True when the waiter goes from one place straight to the other. He is at the first one, or on his way there.</summary>
-    public bool IsWaiterCalledFrom(IPlacement first, IPlacement second) => Of(AgentType.Waiter).GoesFrom(first, second);
-
     /// <inheritdoc cref="AgentController.GoesTo"/>
     public bool GoesTo(AgentType agent, IPlacement place, IPlacement? by = null) => Of(agent).GoesTo(place, by);
 

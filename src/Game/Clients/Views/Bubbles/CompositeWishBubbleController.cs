@@ -1,5 +1,6 @@
 using Engine;
 using Game.Equipment;
+using SVCore;
 using Varnholt.Tools.FloatingHints;
 
 namespace Game.Clients;
@@ -88,7 +89,11 @@ public sealed class CompositeWishBubbleController : Behaviour, IHintSource
         }
     }
 
-    void ProcessClick(int half) => _clicked.OnNext(HalfOf(half));
+    void ProcessClick(int half)
+    {
+        SoundController.Instance?.PlayUISound(UISoundType.MouseClick);
+        _clicked.OnNext(HalfOf(half));
+    }
 
     void Hide()
     {

@@ -8,7 +8,7 @@ using SVCore;
 namespace Varnholt.Tools.FloatingHints;
 
 /// <summary>A bubble that shows side by side what the two guests of a table want.</summary>
-public sealed class DoubleWishBubble : UIFloatingHint
+public sealed class DoubleWishBubble : UIFloatingHint, IRaycastFilter
 {
     readonly NestedProperties<WishModel> _wish1 = new(), _wish2 = new();
     readonly BoolProperty _isTimeout = new();
@@ -55,6 +55,9 @@ public sealed class DoubleWishBubble : UIFloatingHint
         base.OnWake();
         InitializeSubWishes();
     }
+
+    /// <summary>True until the bubble goes: then a tap is for what stands behind it.</summary>
+    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => !IsReleased;
 
     protected override void OnEnable() => Reset();
 

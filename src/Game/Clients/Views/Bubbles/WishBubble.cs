@@ -13,9 +13,6 @@ namespace Varnholt.Tools.FloatingHints;
 /// </summary>
 public sealed class WishBubble : UIFloatingHint, IRaycastFilter
 {
-    /// <summary>Seconds after which the player has noticed a bubble that he did not expect.</summary>
-    const double SecondsToReact = 0.3;
-
     double _shownSince;
 
     public readonly SpriteProperty Sprite1 = new(), Sprite2 = new();
@@ -100,7 +97,7 @@ public sealed class WishBubble : UIFloatingHint, IRaycastFilter
     public void ProcessClick() => OnClick?.Invoke();
 
     /// <summary>True when the player can mean the bubble by a tap: he has seen it, and its guest can be helped.</summary>
-    bool CanBeMeant => Guest is not { CanBeTapped: false } && (!IsSurprise || Time.UnscaledNow >= _shownSince + SecondsToReact);
+    bool CanBeMeant => Guest is not { CanBeTapped: false } && (!IsSurprise || Time.UnscaledNow >= _shownSince + PressRule.SecondsToReact);
 
     /// <summary>True unless the tap is for something else: what stands behind the bubble gets a tap that cannot be meant for it.</summary>
     bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) =>
