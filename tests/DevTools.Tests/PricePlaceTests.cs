@@ -83,6 +83,9 @@ public sealed class PricePlaceTests : StartedGameTest
             spots.AddRange(Look());
             ReturnToMenu();
         }
+        Window<PurchaseContext>().LeadToShop(new(CurrencyTypeEnum.Soft, int.MaxValue));   // as somebody who cannot pay
+        GameLoop.Play(1.5);
+        spots.AddRange(Look());
         string[] found =
         [
             .. from way in _ways

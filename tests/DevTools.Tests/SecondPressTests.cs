@@ -48,6 +48,27 @@ public sealed class SecondPressTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>In these windows keys begin at the button that leads back, for all others cost something.</summary>
+    [Theory]
+    [InlineData("Shop")]
+    [InlineData("Outfit")]
+    [InlineData("Restaurants")]
+    [InlineData("EndlessTreasure_Snake")]
+    public void Enter_pressed_again_does_not_close_what_it_has_opened(string button)
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        Press(Key.Down);
+        EventSystem.Current!.Select(Window<UIMainMenuContext>().GetAllInChildren<Button>().Single(one => one.SceneObject.Path.Contains(button)).SceneObject);
+        Press(Key.Enter);
+        GameLoop.Play(1.2);
+        var opened = CoreHub.States.Current;
+        Press(Key.Enter);
+        GameLoop.Play(1);
+        Assert.IsNotType<MainMenuState>(opened);
+        Assert.Equal(opened, CoreHub.States.Current);
+    }
+
     /// <summary>There the PLAY of the briefing begins, which would begin the level.</summary>
     [Theory]
     [InlineData(0.6)]
@@ -132,7 +153,6 @@ public sealed class SecondPressTests : StartedGameTest
         WaitFor<MainMenuState>();
         CoreHub.States.SwitchUnasked(static () => CoreHub.States.Open<SettingsState>());
         WaitFor<SettingsState>();
-        GameLoop.Play(1);
         Tap(_corner, 0.7);
         Assert.IsType<SettingsState>(CoreHub.States.Current);
         GameLoop.Play(1);

@@ -20,6 +20,14 @@ public sealed class CanvasGroup : Behaviour
     /// <summary>Whether groups further up have no say over this one.</summary>
     public bool IgnoreParentGroups { get => _ignoreParentGroups; set => Change(ref _ignoreParentGroups, value); }
 
+    /// <summary>Lets everything below be as dark as a price that comes, and get bright until it answers.</summary>
+    public void Brighten(double seconds)
+    {
+        Tween.Kill(this);
+        Tint = Costly.Dark;
+        Tween.Color(() => Tint, tint => Tint = tint, Color.White, (float)seconds).SetEase(Ease.Linear).SetUnscaled().SetTarget(this);
+    }
+
     /// <summary>How opaque the groups on and above an object let it be.</summary>
     public static float AlphaAt(Transform place)
     {

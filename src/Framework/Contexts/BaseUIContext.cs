@@ -28,7 +28,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     [Authored] ContextActionFlags _activationFlags, _deactivationFlags;
     [Authored] bool _allowsInputOnShow, _allowsInputOnHide;
     [Authored] int _sortingOrder;
-    [Authored] bool _underlayShadow, _waitsForCalm;
+    [Authored] bool _underlayShadow;
     readonly List<BaseWidget> _widgets = [];
     Listeners<Action> _forceUpdates;
     Action<bool>? _internalCallback;   // goes on after the present animation; true tells that the animation was cut short
@@ -334,8 +334,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     IEnumerator RunShow(int trigger, Action? callback)
     {
         ShowAnimationInProgress = true;
-        // A player who has not asked for the window sees it before it answers.
-        var isUnasked = _waitsForCalm || CoreHub.States is { IsUnasked: true };
+        // What comes by itself lies over something for which the player was reaching. He sees it before it hears him.
+        var isUnasked = _underlayShadow && CoreHub.States is { IsUnasked: true };
         InputEnabled = _allowsInputOnShow && !isUnasked;
         Get<Raycaster>()?.IsUnasked = isUnasked;
         Animator!.Enabled = true;
@@ -353,7 +353,9 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             yield return null;
         }
         Animator.Enabled = true;
-        var seen = Time.UnscaledNow + (_waitsForCalm ? PressRule.SecondsToSeeUnasked : isUnasked ? PressRule.SecondsToSee : 0);
+        if (isUnasked)
+            SceneObject.GetOrAdd<CanvasGroup>().Brighten(PressRule.SecondsToSeeUnasked);
+        var seen = Time.UnscaledNow + (isUnasked ? PressRule.SecondsToSeeUnasked : 0);
         while (IsAnimating || Time.UnscaledNow < seen)
             yield return null;
         EndShow();

@@ -51,7 +51,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
     /// <summary>True while the last change of the state is not completed yet.</summary>
     public bool IsBusy => Delayers.InProgress || MainScheduler.HasJobs || IsSwitching;
 
-    /// <summary>True while the change of the state that is under way has not been asked for by the player.</summary>
+    /// <summary>True when the current state, or the one that is on its way, has come without the player.</summary>
     public bool IsUnasked { get; private set; }
 
     /// <summary>The state to which the way back leads; null when there is none.</summary>
@@ -101,8 +101,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
             // If another state has come while this request waited, it has begun to build itself and must stop that.
             if (state != Current)
                 MainScheduler.Clear(all: false);
-            IsUnasked = isUnasked;
-            BeginSwitch(state, callback);
+            BeginSwitch(state, callback, isUnasked);
         });
     }
 
@@ -125,7 +124,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
         Open<T>();
     }
 
-    /// <summary>Changes the state without the player. The windows that open then answer when he has seen them.</summary>
+    /// <summary>Changes the state without the player. The windows that open then hear nobody until he has seen them.</summary>
     public void SwitchUnasked(Action change)
     {
         _isChangeUnasked = true;
@@ -219,11 +218,12 @@ public sealed class StatesManager : Behaviour, IContentCheck
 
     void StopJobs() => MainScheduler?.Stop();
 
-    void BeginSwitch(BaseState state, Action<BaseState>? callback)
+    void BeginSwitch(BaseState state, Action<BaseState>? callback, bool isUnasked = false)
     {
         if (state == Current)
             return;
         IsSwitching = true;
+        IsUnasked = isUnasked;
         var number = ++_lastSwitch;
         var contexts = CoreHub.ContextManager;
         if (Current != null && state.StateType != StateType.Common)
@@ -265,7 +265,6 @@ public sealed class StatesManager : Behaviour, IContentCheck
         if (number != _lastSwitch)
             return;
         IsSwitching = false;
-        IsUnasked = false;
         _completed.Enqueue((args, callback));
         Delayers.CallDelayedProcess();
         Announce();

@@ -11,9 +11,6 @@ namespace SVCore;
 [UpdateOrder(-110)]   // before the interface, which would use the same key
 public sealed class UrgentMessages : Behaviour
 {
-    /// <summary>Seconds after the opening in which taps are ignored, because they were meant for something behind the message.</summary>
-    const double AnswerLock = 0.4;
-
     sealed record Message(string Title, string Text, string Answer, string? OtherAnswer)
     {
         public TaskCompletionSource<bool> Answered { get; } = new();
@@ -108,6 +105,7 @@ public sealed class UrgentMessages : Behaviour
         _otherAnswer.SceneObject.SetActive(message.OtherAnswer != null);
         _openSince = Time.UnscaledNow;
         _window.SetActive(true);
+        _window.GetOrAdd<CanvasGroup>().Brighten(PressRule.SecondsToSeeUnasked);
         _animator.Play(_show);
         _animator.Step(0);
         CoreHub.SoundController?.PlayUISound(UISoundType.WindowOpen);
@@ -115,7 +113,7 @@ public sealed class UrgentMessages : Behaviour
 
     void Answer(bool isFirst)
     {
-        if (_messages.Count > 0 && Time.UnscaledNow - _openSince >= AnswerLock)
+        if (_messages.Count > 0 && Time.UnscaledNow - _openSince >= PressRule.SecondsToSeeUnasked)
             Close(_messages[0], isFirst);
     }
 

@@ -9,6 +9,7 @@ using Game.Config;
 using Game.Models;
 using Game.Progression;
 using Game.Ui;
+using Game.World;
 using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -157,7 +158,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         _showNoAdsOffer.Subscribe(_ => ShowNoAdsOffer()).AddTo(OnDeactivateDisposables);
         ShowLots();
         _normalizedScrollPosition.SetInstant(0);
-        ((IInAppShopView)this).ShowSegmentAsync(GetState<InAppShopState>().Data.Segment, CancellationToken.None).Forget();
+        SayWhyHeIsHere(GetState<InAppShopState>().Data);
     }
 
     protected override void OnDeactivate()
@@ -254,7 +255,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         {
             case LotElement.ButtonTypeEnum.Currency when !_currencies.Has(lot.Price.Amount):
                 CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
-                SayWhatIsMissing(lot.Price.CurrencyType, element.BuyButton);
+                SayWhatIsMissing(lot.Price.CurrencyType, element.BuyButton, PopupOrientation.Above);
                 break;
             case LotElement.ButtonTypeEnum.Ads when !_shop.CanWatchAd(lot.Id):
                 CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
@@ -287,7 +288,16 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         ShowRewards(rewards);
     });
 
-    static void SayWhatIsMissing(CurrencyTypeEnum currency, Transform? place)
+    /// <summary>Tells a player who could not pay elsewhere why he has been led here.</summary>
+    static void SayWhyHeIsHere(InAppShopState.StateData data)
+    {
+        if (data.Missing is not { } currency)
+            return;
+        data.Missing = null;
+        SayWhatIsMissing(currency, ParticleTargetController.GetTarget(currency).Component?.Transform, PopupOrientation.Below);
+    }
+
+    static void SayWhatIsMissing(CurrencyTypeEnum currency, Transform? place, PopupOrientation side)
     {
         if (place == null)
             return;
@@ -297,7 +307,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
             CurrencyTypeEnum.Soft => LocKeys.Common.NotEnoughSoft,
             _ => LocKeys.Common.NotEnoughGeneric,
         };
-        UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(place), PopupOrientation.Above, text.Localize()));
+        UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(place), side, text.Localize()));
     }
 
     /// <summary>Shows what the player has got, unless he has left the shop before the store answered.</summary>
@@ -320,10 +330,10 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         if (segment == ShopSegment.None)
             return;
         var start = _normalizedScrollPosition.Value;
+        var target = segment == ShopSegment.Sets ? 0 : StartOfProducts();
         for (var time = 0f; time < 1;)
         {
             time += Time.UnscaledDelta;
-            var target = segment == ShopSegment.Sets ? 0 : StartOfProducts();   // lots may still be taking their places
             _normalizedScrollPosition.SetInstant(start + Math.Min(MathF.Sqrt(time), 1) * (target - start));
             await Wait.NextFrame(token);
         }

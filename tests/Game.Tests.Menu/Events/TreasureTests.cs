@@ -151,6 +151,9 @@ public sealed class TreasureTests : MenuEventTest
         NextInLine.BuyAction.Invoke();
         WaitFor<InAppShopState>();
         Assert.Equal(2, Line.CurrentTier.Value);
+        GameLoop.Play(0.5);
+        Press(Key.Escape);   // closes the bubble that says what he lacks
+        Assert.IsType<InAppShopState>(CoreHub.States.Current);
         Press(Key.Escape);
         WaitFor<EndlessTreasureState>();
         Purse.SetBalance(CurrencyTypeEnum.Soft, 60, GenericOperationSource.DebugConsole);

@@ -68,6 +68,8 @@ public sealed class FittingRoomTests : StartedGameTest
         Find("waiter-shirt-2").ClickButton();
         WaitFor<InAppShopState>();
         Assert.Equal(("waiter-shirt-1", 309), (Worn(OutfitSlot.Shirt), Purse.GetBalance(CurrencyTypeEnum.Soft)));
+        GameLoop.Play(0.5);
+        Press(Key.Escape);   // closes the bubble that says what he lacks
         Press(Key.Escape);
         WaitFor<CharacterOutfitState>();
     }

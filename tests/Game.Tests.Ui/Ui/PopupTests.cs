@@ -154,7 +154,7 @@ public sealed class PopupTests : StartedGameTest
         for (var i = 0; i < answers.Length; i++)
         {
             WaitFor<CustomDialogState>();
-            GameLoop.Play(0.5);   // nobody answers a question that he has not seen
+            GameLoop.Play(1.2);   // nobody answers a question that he has not seen
             Press(Key.Down);
             Press(Key.Enter);
         }

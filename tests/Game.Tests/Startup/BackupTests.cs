@@ -36,6 +36,7 @@ public sealed class BackupTests : StartedGameTest
         File.WriteAllBytes(Save, backup);
         Win(9);
         WaitFor<CustomDialogState>();
+        GameLoop.Play(1.2);   // nobody answers a question that he has not seen
         Press(Key.Down);
         Press(side);
         Assert.Equal(answer, EventSystem.Current!.Selected!.GetInChildren<Text>()!.Content);
@@ -58,6 +59,7 @@ public sealed class BackupTests : StartedGameTest
         File.WriteAllText(Save, "no save");
         Win(6);
         WaitFor<CustomDialogState>();
+        GameLoop.Play(1.2);   // nobody answers a question that he has not seen
         Assert.Equal(LocKeys.UI.WindowOtherSaveUnreadable.Localize(), CoreHub.States.Get<CustomDialogState>().Data.Message);
         Press(Key.Down);
         Press(Key.Enter);

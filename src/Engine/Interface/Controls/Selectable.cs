@@ -85,7 +85,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     [Authored] StateSprites _sprites = new();
     [Authored] bool _navigable = true;
     [Authored] int _keyOrder;
-    [Authored] bool _ignoresRepetition;
+    [Authored] bool _ignoresRepetition, _leadsBack;
     bool _isAllowed = true, _isPointerInside, _isPointerDown, _isSelected, _isSunk;
     double _appearedAt;
 
@@ -133,7 +133,8 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     /// True while a repeated press does not count here. A control that begins something great, such as a level, can ignore it when it has
     /// just appeared: the player may still be pressing what was there before.
     /// </summary>
-    internal bool IgnoresRepetition => _ignoresRepetition && Time.UnscaledNow < _appearedAt + PressRule.SecondsToRepeat;
+    internal bool IgnoresRepetition => (_ignoresRepetition && Time.UnscaledNow < _appearedAt + PressRule.SecondsToRepeat)
+        || (_leadsBack && Time.UnscaledNow < _appearedAt + PressRule.SecondsToStop);
 
     public virtual SelectableState State
     {

@@ -7,7 +7,7 @@ namespace Engine;
 [Requires(typeof(CanvasGroup))]
 public sealed class Costly : Behaviour
 {
-    static readonly Color _dark = new(0.62f, 0.58f, 0.72f);
+    internal static readonly Color Dark = new(0.62f, 0.58f, 0.72f);
 
     const float Rest = 6;             // pixels by which it may move and still stand there
     const double BrightSeconds = 0.1; // between two looks at what lies over it, once it answers
@@ -26,15 +26,7 @@ public sealed class Costly : Behaviour
     /// <summary>Whether it has stood there long enough to answer.</summary>
     public bool IsReady => !IsActiveAndEnabled || Time.UnscaledNow >= StandsSince + SecondsToStand;
 
-    double SecondsToStand
-    {
-        get
-        {
-            if (WasPressedAlready)
-                return PressRule.SecondsToStop;
-            return GetInParents<Raycaster>() is { IsUnasked: true } ? PressRule.SecondsToSeeUnasked : PressRule.SecondsToSee;
-        }
-    }
+    double SecondsToStand => WasPressedAlready ? PressRule.SecondsToStop : PressRule.SecondsToSee;
 
     /// <summary>The mark of a control that can be used; none when it costs nothing.</summary>
     internal static Costly? Of(SceneObject? control)
@@ -68,7 +60,7 @@ public sealed class Costly : Behaviour
             StandAnew();
         }
         var brightness = canBeUsed ? (float)((Time.UnscaledNow - StandsSince) / SecondsToStand) : 1;
-        _group.Tint = Color.Lerp(_dark, Color.White, brightness);
+        _group.Tint = Color.Lerp(Dark, Color.White, brightness);
     }
 
     /// <summary>Lets it begin anew to stand there, because it is no longer what the player has seen, or he has just paid.</summary>

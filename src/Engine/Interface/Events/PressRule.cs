@@ -1,13 +1,13 @@
 namespace Engine;
 
 /// <summary>
-/// Says which presses count, so that nobody pays by a press that meant something else. Prices have the mark <see cref="Costly"/>.
+/// Says which presses count, so that nobody pays by a press that meant something else. A window that comes by itself hears nobody in its
+/// first second. Prices have the mark <see cref="Costly"/>.
 /// <para>
 /// 1. A price never stands where the button was that leads to it; the row at the lower edge of a window belongs to what is free.
 /// </para>
 /// <para>
-/// 2. It counts presses that begin when it has stood there for half a second: for one second if its window has come by itself, and for two
-/// where the player was pressing already.
+/// 2. It counts presses that begin when it has stood there for half a second, and for two where the player was pressing already.
 /// </para>
 /// <para>3. Keys go to it only by an arrow.</para>
 /// What is free answers at once, but not to the second half of a double click. Who presses once more where he has opened a window does not

@@ -79,8 +79,6 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
         return await answer.Task;
     }
 
-    static void Ask<T>(IRestorableStateData data) where T : BaseRestorableState
-    {
-        CoreHub.States.Open<T>(data);
-    }
+    static void Ask<T>(IRestorableStateData data) where T : BaseRestorableState =>
+        CoreHub.States.SwitchUnasked(() => CoreHub.States.Open<T>(data));
 }

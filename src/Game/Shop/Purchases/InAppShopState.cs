@@ -1,5 +1,6 @@
 using System.Threading;
 using Engine;
+using Game.Models;
 using SVCore;
 
 namespace Game.Shop;
@@ -29,8 +30,8 @@ public sealed class InAppShopState : PausingWindowState<UIInAppShopContext>
     {
         public bool PauseGame { get; init; }
 
-        /// <summary>What the player came for; the shelf shows it first.</summary>
-        public ShopSegment Segment { get; init; }
+        /// <summary>What the player had too little of elsewhere. None when he has been told, or has come by himself.</summary>
+        public CurrencyTypeEnum? Missing { get; set; }
 
         /// <summary>The window of the shop; none while it is closed.</summary>
         public IInAppShopView? View { get; set; }

@@ -9,6 +9,6 @@ public sealed class NotEnoughCurrencyHandler(StatesManager states, bool pauseOnP
 {
     public void Handle(CurrencyAmount missing, Transform? target = null)
     {
-        states.Open<InAppShopState>(new InAppShopState.StateData { PauseGame = pauseOnPurchase, Segment = ShopSegment.Products });
+        states.Open<InAppShopState>(new InAppShopState.StateData { PauseGame = pauseOnPurchase, Missing = missing.Currency });
     }
 }

@@ -18,7 +18,7 @@ public static class DeliveryGuide
     public static void OpenBox(Action goOn)
     {
         States.Get<OrderDeliveredState>().GoOn = goOn;
-        States.Open<OrderDeliveredState>();
+        States.SwitchUnasked(States.Open<OrderDeliveredState>);
     }
 
     public static void ToMenu() => States.SwitchToMainMenu(addToStack: true);

@@ -221,7 +221,7 @@ public sealed class LevelState : BaseRestorableState
             _session.Tick();
         // Something else was shown first, such as a purchase that the store confirmed just then.
         if (_isResultDue && !CoreHub.States.IsBusy)
-            OpenState<LevelResultState>();
+            ShowResult();
         _isLeftAlone |= Input.WasControllerLost;
         // What is shown while time stands still, such as a boost, ends without the player.
         if (_isLeftAlone && !CoreHub.PauseManager.IsPaused && !CoreHub.States.IsBusy && _gameFeatures.IsEnabled(GameFeature.LevelPause))
@@ -257,8 +257,10 @@ public sealed class LevelState : BaseRestorableState
         SetStateData<LevelResultState>(result);
         _isResultDue = result.Reason.IsGameplayEnd();
         if (_isResultDue)
-            OpenState<LevelResultState>();
+            ShowResult();
     }
+
+    static void ShowResult() => CoreHub.States.SwitchUnasked(OpenState<LevelResultState>);
 
     void RecordVictory(LevelResultState.LevelResult result, LevelId level)
     {

@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Threading;
+using Engine;
 using SVCore;
 
 namespace Game.Ui;
@@ -19,9 +20,14 @@ public static class Dialogs
         while (!CoreHub.States.IsNotCurrentAndIdle<CustomDialogState>())
             await CoreHub.States.WaitWhileState<CustomDialogState>(token);   // another question may have waited too
         var dialog = new CustomDialogState.DialogData(question, [.. options], pauseGame, showCloseButton, place: place);
-        CoreHub.States.Open<CustomDialogState>(dialog);
+        if (EventSystem.Answering != null)
+            Open();
+        else
+            CoreHub.States.SwitchUnasked(Open);   // such as the question which save stays
         await CoreHub.States.WaitWhileState<CustomDialogState>(token);
         return given;
+
+        void Open() => CoreHub.States.Open<CustomDialogState>(dialog);
     }
 
     /// <summary>Tells the player something, and ends when he has read it.</summary>
