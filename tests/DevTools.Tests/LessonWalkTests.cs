@@ -20,7 +20,7 @@ namespace DevTools.Tests;
 /// <summary>Every lesson that the game has, in the real game. New ones are looked after by themselves.</summary>
 public sealed class LessonWalkTests : GameTest
 {
-    const double Frame = 0.04, LongestLesson = 240;   // seconds
+    const double Frame = 0.04, LongestLesson = 240, LongestSilence = 4;   // seconds
 
     public static TheoryData<string> Lessons => [.. new TutorialContext().Registrations.Select(static lesson => lesson.Descriptor.Id)];
 
@@ -43,9 +43,11 @@ public sealed class LessonWalkTests : GameTest
     /// <summary>A lesson often ends with its level only. What comes after its last word need not be played.</summary>
     static bool FollowUntil(Func<bool> isSo)
     {
-        var idle = 0.0;
+        var (idle, silence) = (0.0, 0.0);
         return PlayUntil(() =>
         {
+            silence = IsHeldInSilence ? silence + Frame : 0;
+            Assert.True(silence < LongestSilence, $"The player can do nothing for {LongestSilence} s, and nobody says why.");
             var isOver = GameSessionContext.Running is { State: SessionState.Play } session && CoreHub.States.IsCurrentAndIdle<LevelState>()
                 && !session.AgentManager.IsInputBlocked.Value && Context.Running is { IsTeaching: false };
             idle = isOver ? idle + Frame : 0;
@@ -54,6 +56,10 @@ public sealed class LessonWalkTests : GameTest
             return isSo();
         }, LongestLesson);
     }
+
+    /// <summary>True while the game hears no tap, and there is neither a line to read nor a finger to follow.</summary>
+    static bool IsHeldInSilence => StatesManager.IsSettled && !CoreHub.Input.InputEnabled
+        && TutorialFinger.Instance?.Target == null && CoreHub.ContextManager.Get<UICharacterSpeechContext>() is not { IsActivated: true };
 
     static bool PlayUntil(Func<bool> isSo, double seconds = 60)
     {

@@ -18,8 +18,8 @@ namespace Game.Tutorial;
 /// </summary>
 public sealed partial class TutorialActions(TutorialScenario scenario) : IDisposable
 {
-    /// <summary>Seconds of real time after which the player can tap again, whatever a lesson still waits for.</summary>
-    public const float LongestInputLock = 15;
+    /// <summary>Seconds after which the player can play on, whatever a lesson still waits for before it says its next word.</summary>
+    const float LongestInputLock = 3;
 
     const string HintKey = "hint";
     const float HintHeight = 0.2f;   // world units over a thing
@@ -50,7 +50,10 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
 
     public RestaurantContext Restaurant => field ??= CoreHub.ContextManager.Get<RestaurantContext>();
 
-    /// <summary>Keeps the player from doing anything for a moment, even from pausing.</summary>
+    /// <summary>
+    /// Keeps the player from doing anything for a moment, even from pausing. When that for which the lesson waits takes longer, he plays on
+    /// meanwhile: a guest may need him for a table.
+    /// </summary>
     public IDisposable LockInput()
     {
         var pause = LockLevelPause();
@@ -61,7 +64,15 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
             _inputLocks--;
             RefreshInputLock();
         }));
-        return StableCompositeDisposable.Create(input, pause);
+        var handle = StableCompositeDisposable.Create(input, pause);
+        EndInTimeAsync(handle).Forget();
+        return handle;
+    }
+
+    async Task EndInTimeAsync(IDisposable inputLock)
+    {
+        await Wait.UnscaledSeconds(LongestInputLock, scenario.Token);
+        inputLock.Dispose();
     }
 
     /// <summary>Locks the input, or frees it when nothing asks for the lock or another state lies over the level.</summary>
@@ -72,7 +83,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
             return;
         _isInputLocked = isLocked;
         if (isLocked)
-            Context.Input.Disable(_inputOwner, LongestInputLock);
+            Context.Input.Disable(_inputOwner);
         else
             Context.Input.Enable(_inputOwner);
     }
@@ -126,9 +137,11 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
             return new CompositeDisposable([.. several.Select(Highlight)]);
         var light = target is ILitBubble bubble ? LightBubble(bubble) : Highlighter.Hold(ToSceneObject(target));
         if (target is IClient client && client.View.IsAlive())
-            light = StableCompositeDisposable.Create(light, LightBubble(client.View.WishView));
+            light = StableCompositeDisposable.Create(light, HighlightWish(client));
         return Hold(light);
     }
+
+    static IDisposable HighlightWish(IClient client) => LightBubble(client.View.WishView);
 
     static IDisposable LightBubble(ILitBubble? bubble)
     {

@@ -399,27 +399,6 @@ public sealed class LessonTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Nothing can be pressed until the guest who is cold has come, while somebody else may be on his way.</summary>
-    [Fact]
-    public void The_lesson_of_the_fireplace_never_keeps_the_player_waiting()
-    {
-        const double longest = 6;
-        CoreHub.Models.Get<ProgressModel>().SetRestaurantUnlocked(6, true);
-        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(6, 14), true);
-        LetLessonsCome();
-        StartLevel(6, 15);
-        for (var chance = 0; chance < 20; chance++)   // other guests come in each try
-        {
-            LevelRestart.AtOnce();
-            WaitFor<LevelState>();
-            WaitForPlay();
-            var waited = 0.0;
-            for (; waited <= longest && Window<UICharacterSpeechContext>() is not { IsActivated: true }; waited += 0.5)
-                GameLoop.Play(0.5);
-            Assert.InRange(waited, 0.5, longest);
-        }
-    }
-
     static void AssertNothingIsHeld()
     {
         Assert.False(InputLockFilter.IsActive);

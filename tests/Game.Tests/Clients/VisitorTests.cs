@@ -1,6 +1,7 @@
 using System.Linq;
 using Engine;
 using Game.Clients;
+using Game.Config;
 using Game.Models;
 using Game.Startup;
 using SVCore;
@@ -43,6 +44,20 @@ public sealed class VisitorTests : GameTest
         Assert.InRange(mostAtOnce, 2, 3);
         Assert.NotEmpty(thoughts);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Nobody_meets_his_twin()
+    {
+        GameProgram.StartWithoutLessons();
+        PlayUntil(static () => Visitors.Length > 0);
+        var (looks, taken) = (CoreHub.ContextManager.Get<DatabasesContext>().ClientViewsDB, new HashSet<ClientViewConfig>());
+        for (var i = 0; i < looks.Count / 2; i++)
+        {
+            var next = looks.GetRandom();
+            Assert.True(taken.Add(next), $"{next.Id} comes twice.");
+            next.ExpectAsync().Forget();
+        }
     }
 
     [Fact]

@@ -19,6 +19,9 @@ public sealed class ClientViewConfig : IdentifiableScriptable
     /// <summary>How a guest of this look behaves: the name of a line in config/balance/traits.tsv.</summary>
     public string Kind => _kind;
 
+    /// <summary>True while a guest of this look is there, or may come.</summary>
+    public bool IsExpected => _expecting > 0;
+
     /// <summary>The address of the template.</summary>
     public AssetReference<SceneObject> ViewRef => _viewRef;
 

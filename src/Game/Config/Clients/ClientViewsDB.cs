@@ -24,7 +24,13 @@ public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>
         return _cache.TryGetValue(type, out config);
     }
 
-    public ClientViewConfig GetRandom() => DB[Engine.Random.Range(0, DB.Count)];
+    /// <summary>Chooses somebody who looks like nobody that is there or expected, as long as there is one.</summary>
+    public ClientViewConfig GetRandom()
+    {
+        var absent = DB.Where(static view => !view.IsExpected).ToList();
+        var choice = absent.Count > 0 ? absent : DB;
+        return choice[Engine.Random.Range(0, choice.Count)];
+    }
 
     /// <summary>Lets go of all looks that nobody expects any more. Call it when the next guests are ready: many looks come again.</summary>
     public void ForgetUnexpected()

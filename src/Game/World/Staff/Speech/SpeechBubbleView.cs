@@ -12,7 +12,7 @@ public sealed class SpeechBubbleView : Behaviour
 {
     const int SortingOrder = -9;
     const int MostItems = 2;   // as many as the bubble has room for
-    const float ToWords = 1.35f;   // units from the agent to the first of the words beside his bubble
+    const float ToDesk = 3.2f;   // units from the bubble down to where the words rise to the front of the desk
 
     static Hints<WaiterSpeechBubble>? _hints;
 
@@ -81,7 +81,7 @@ public sealed class SpeechBubbleView : Behaviour
         if (_areTablesExplained)
             return;
         _areTablesExplained = true;
-        PlacementHints.Manager!.AddWorld(LocKeys.UI.StaffNoTables.Localize(), Pivot.Position + new Vector3(ToWords, 0, 0), "beside");
+        PlacementHints.Manager!.AddWorld(LocKeys.UI.StaffNoTables.Localize(), Pivot.Position - new Vector3(0, ToDesk, 0), "below");
     }
 
     Sprite? PictureOf(IAgentSignal signal) => signal switch
