@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 
 namespace Engine;
 
@@ -117,6 +118,27 @@ public static class DataFolders
             }
         }
         return files;
+    }
+
+    /// <summary>
+    /// Where the disk begins on which a path lies, such as "/media/stick" or "E:\". The empty place of a disk that was pulled out lies on
+    /// another one. Empty where the system does not tell.
+    /// </summary>
+    public static string FindDisk(string path)
+    {
+        try
+        {
+            const string space = @"\040";   // as Linux writes it
+            var disks = DriveInfo.GetDrives().Select(static disk => disk.Name.Replace(space, " ")).ToHashSet();
+            var place = Directory.Exists(path) ? Directory.ResolveLinkTarget(path, returnFinalTarget: true)?.FullName ?? path : path;
+            while (!disks.Contains(place) && Path.GetDirectoryName(place) is { } above)
+                place = above;
+            return place;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return "";
+        }
     }
 
     static string FindContent()

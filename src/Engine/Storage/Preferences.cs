@@ -64,6 +64,9 @@ public static class Preferences
         });
     }
 
+    /// <summary>Lets everything reach the disk with the next <see cref="Save"/>, because somebody has deleted the file.</summary>
+    public static void SaveAnew() => _isChanged = true;
+
     /// <summary>Forgets what is in memory; the next access reads the file again.</summary>
     public static void Reload()
     {

@@ -1,6 +1,7 @@
 using System.Threading;
 using Engine;
 using Game.Config;
+using Game.Level;
 using Game.World;
 using Services.Network;
 using Services.Storage;
@@ -111,6 +112,25 @@ public static class AppServicesHost
         await Services.Storage.SetActiveAsync(false);
         await Services.Storage.SetActiveAsync(true);
         await Storage.InitializeAsync();
+    }
+
+    /// <summary>
+    /// Loads the save that has taken the place of the present one on the disk. The game has to restart with it. Nothing may stop this
+    /// half-way, so it takes no token.
+    /// </summary>
+    public static async Task LoadOtherSaveAsync()
+    {
+        if (CoreHub.ContextManager.Contains<GameSessionContext>())
+            CoreHub.ContextManager.Get<GameSessionContext>().StopSession();
+        CoreHub.Models.BeginDataReplacement();
+        try
+        {
+            await StartStorageAsync();
+        }
+        finally
+        {
+            CoreHub.Models.EndDataReplacement();
+        }
     }
 
     /// <summary>False while the services are still starting: the game then ends by itself as soon as they have.</summary>

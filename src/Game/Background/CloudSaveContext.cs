@@ -151,12 +151,12 @@ public sealed class CloudSaveContext : BaseDataContext
         if (mustDecide)
         {
             var (here, there) = (LinearProgressToLevelId(local.Progress), LinearProgressToLevelId(remote.Progress));
-            if (await OtherSave.AskAsync(
-                LocKeys.UI.WindowSyncProgressWhichStays,
-                LocKeys.UI.WindowSyncProgressThisOne.Localize(here),
-                LocKeys.UI.WindowSyncProgressOtherOne.Localize(there), token) is not { } answer)
+            string[] answers =
+                [LocKeys.UI.WindowSyncProgressThisOne.Localize(here), LocKeys.UI.WindowSyncProgressOtherOne.Localize(there)];
+            var answer = await Dialogs.AskAsync(LocKeys.UI.WindowSyncProgressWhichStays.Localize(), answers, pauseGame: true, token: token);
+            if (answer < 0)
                 return SyncOutcome.NothingToDo;
-            isRemoteWanted = answer;
+            isRemoteWanted = answer == 1;
         }
         if (!isRemoteWanted)
         {
@@ -193,7 +193,12 @@ public sealed class CloudSaveContext : BaseDataContext
         if (remote.ApproxGreater(local))
             // A player who has just signed in to an account wants the better save that it has, and is not asked.
             return (HasBought || HaveBothGoneOn(local, remote)) && !IsOfAnotherAccount;
-        return HaveBothGoneOn(local, remote) ? true : await IsBoughtElsewhereAsync(meta, remote, token);
+        if (HaveBothGoneOn(local, remote))
+            return true;
+        if (IsFromHere(remote))
+            return false;
+        // Another computer has sent a save that is behind, but it may hold purchases that this one lacks.
+        return await FetchPurchaseCountAsync(meta, remote, token) is { } bought ? bought != CommonPurchases : null;
     }
 
     /// <summary>True when both saves have gone on since they were last the same, so that one of them would be lost.</summary>
@@ -209,31 +214,34 @@ public sealed class CloudSaveContext : BaseDataContext
         bool HasGoneOn(ProgressData save) => save.Progress != commonLevel || save.ProgressStep > commonTime + WorthAsking;
     }
 
-    /// <summary>
-    /// True when another computer has sent a save that is behind, but holds purchases that this one lacks. Only the save itself tells. Null
-    /// when it does not come.
-    /// </summary>
-    async Task<bool?> IsBoughtElsewhereAsync(SaveGameMeta meta, ProgressData remote, CancellationToken token)
+    /// <summary>True when the server has a save that this computer had, too: it has sent it, or fetched it.</summary>
+    static bool IsFromHere(ProgressData remote)
     {
-        var isCommon = HasCommonSave
-            && (remote.Progress, remote.ProgressStep) == (Preferences.GetInt(CommonLevelKey), Preferences.GetInt(CommonTimeKey));
-        if (isCommon || Preferences.GetText(SentKey) == Describe(remote))
-            return false;
+        var common = (Preferences.GetInt(CommonLevelKey), Preferences.GetInt(CommonTimeKey));
+        return (HasCommonSave && (remote.Progress, remote.ProgressStep) == common) || Preferences.GetText(SentKey) == Describe(remote);
+    }
+
+    /// <summary>
+    /// Downloads the save of the server, because only the save itself tells how many purchases it holds. A damaged one counts as if it held
+    /// no new ones, for it must not stop uploads for ever. Null when none comes.
+    /// </summary>
+    async Task<int?> FetchPurchaseCountAsync(SaveGameMeta meta, ProgressData remote, CancellationToken token)
+    {
         if (!meta.HasNoCooldown)
             return null;
         var download = await Network.SendAsync(new CommandSaveGameGet(meta), token: token);
-        if (download.IsOther)
+        if (download.IsUnannounced)
         {
             // Another computer may just have sent a newer one. If the server announces the same once more, it has a damaged save.
             var isDamaged = _refused == (Account, remote);
             _refused = (Account, remote);
-            return isDamaged ? false : null;
+            return isDamaged ? CommonPurchases : null;
         }
         if (download.IsFailed || !await IsWrittenAsync(download, token))
             return null;
         var record = await Storage.ReadFromAsync<ShopData>(download.Path!);
         DiskWriter.Delete(download.Path!).Forget();
-        return record != null && record.PurchaseCount.Value != CommonPurchases;   // a damaged save must not stop uploads for ever
+        return record?.PurchaseCount.Value ?? CommonPurchases;
     }
 
     /// <param name="purchases">How many of them the save holds for certain.</param>
@@ -309,11 +317,11 @@ public sealed class CloudSaveContext : BaseDataContext
     /// <summary>The level of a downloaded save is lower than the server has announced, because it was mixed up with another one.</summary>
     static async Task<bool> HoldsLessThanAsync(ProgressData announced, string file)
     {
-        if (await OtherSave.FindLevelAsync(file) is not { } level)
+        if (await SaveSummary.ReadAsync(file) is not { } sent)
             return false;   // what is wrong turns out when it shall replace the present save
-        if (LevelIdToLinearProgress(level) >= announced.Progress)
+        if (LevelIdToLinearProgress(sent.Level) >= announced.Progress)
             return false;
-        Prod.LogError($"[Storage] The server has announced level {LinearProgressToLevelId(announced.Progress)}, but sent {level}");
+        Prod.LogError($"[Storage] The server has announced level {LinearProgressToLevelId(announced.Progress)}, but sent {sent.Level}");
         return true;
     }
 
@@ -321,7 +329,7 @@ public sealed class CloudSaveContext : BaseDataContext
     {
         if (tellsPlayer)
             await Dialogs.TellAsync(LocKeys.Common.SaveSyncComplete, pauseGame: true);
-        await OtherSave.LoadAsync();
+        await AppServicesHost.LoadOtherSaveAsync();
         Remember(progress, Purchases);
         CoreHub.States.RestartGame();
     }

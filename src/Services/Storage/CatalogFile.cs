@@ -8,34 +8,31 @@ using Engine;
 namespace Services.Storage;
 
 /// <summary>
-/// The file with the player's progress and the copies that stand in for it. A crash at any moment leaves the old or the new content. A
-/// damaged file is set aside, and never becomes the copy to go back to. So is a save that somebody else has put here while the game runs.
+/// The file with the player's progress, and the copies that stand in for it. A crash at any moment leaves the old or the new content. What
+/// this game has not written there itself, such as a damaged file or somebody else's save, is set aside and never written over.
 /// </summary>
 sealed class CatalogFile(string path) : IDisposable
 {
     const int RetryDelay = 20;   // milliseconds
-    const int MostAside = 9;     // files of a kind; two computers that share the folder and both play would go on for ever
 
     readonly string _folder = Path.GetDirectoryName(path)!;
-    readonly string _temporary = path + "_temp";   // new content that is being written
-    readonly string _former = path + "_former";    // the content before the present one
-    readonly string _replaced = path + "_replaced";   // the save that was given up last for another one
-    readonly string _other = path + "_other";      // saves that came while the game ran, as long as the player has not decided about them
-    readonly string _damaged = path + "_damaged";  // content that could not be read
-    readonly string _lock = path + "_lock";        // held by the running game that saves here
-    readonly HashSet<string> _lost = [];           // files whose content could not be read
-    FileStream? _claim;
-    bool _isUsedElsewhere, _doesWithoutUnreadable, _wasFolderMissing;
+    readonly string _temporary = path + "_temp";      // new content that is being written
+    readonly string _former = path + "_former";       // the content before the present one
+    readonly string _other = path + "_other";         // saves about which the player has not decided yet
+    readonly string _replaced = path + "_replaced";   // saves that were given up for another one
+    readonly string _damaged = path + "_damaged";     // content that could not be read
+    readonly SaveLock _lock = new(path + "_lock");
+    readonly HashSet<string> _lost = [];   // files whose content could not be read
+    string _disk = "";
+    bool _isUsedElsewhere;
 
     /// <summary>
-    /// The mark of what this game has read from the file, or written there last. Any other content has come from elsewhere.
+    /// What lies in the file unless somebody else has changed it: the content that this game has read or written last. These are two after
+    /// the disk has refused the second, which it may have taken all the same.
     /// </summary>
-    string _known = "";
+    byte[][] _own = [[]];
 
-    /// <summary>The mark of what was written last. A disk that has refused it may have taken it all the same.</summary>
-    string _sent = "";
-
-    DateTime _knownTime;   // when the file had its last change that this game knows of
+    DateTime _ownTime;   // of the last change of the file that was this game's
 
     /// <summary>How long a game that is just ending, a virus scanner or a network may keep a file from being read.</summary>
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(3);
@@ -47,48 +44,45 @@ sealed class CatalogFile(string path) : IDisposable
     public static TimeSpan PatienceToReplace { get; set; } = OperatingSystem.IsWindows() ? TimeSpan.FromSeconds(0.5) : TimeSpan.Zero;
 
     /// <summary>
-    /// The last save that somebody else has put in the place of this one while the game ran. It lies beside it until the player has decided
-    /// which one stays. Null when there is none.
+    /// Where the last save lies that somebody else has put here while the game ran, until the player has decided which one stays. Null when
+    /// there is none.
     /// </summary>
     public string? Other { get; private set; }
 
-    /// <summary>True when somebody else has changed the file, or its disk has gone. The next write finds out what has happened.</summary>
-    public bool IsTouched => File.GetLastWriteTimeUtc(path) != _knownTime;
+    /// <summary>True when somebody else has changed the file, or when it has gone.</summary>
+    public bool IsTouched => File.GetLastWriteTimeUtc(path) != _ownTime;
 
     /// <summary>Looks for the newest content that can be read.</summary>
     /// <param name="parse">Reads the content; null when it is damaged.</param>
+    /// <param name="doesWithoutUnreadable">True when the player does not want to wait any longer for files that cannot be read.</param>
     /// <param name="notice">What the player has to know. With <see cref="StorageNotice.CannotRead"/> nothing may be written yet.</param>
     /// <returns>The content; null when there is none that can be read.</returns>
-    public T? Read<T>(Func<byte[], T?> parse, out StorageNotice? notice) where T : class
+    public T? Read<T>(Func<byte[], T?> parse, bool doesWithoutUnreadable, out StorageNotice? notice) where T : class
     {
         var waiting = Stopwatch.StartNew();
-        _isUsedElsewhere = !Claim();
-        while (_isUsedElsewhere && waiting.Elapsed < Patience)
-        {
+        for (_isUsedElsewhere = !_lock.Take(); _isUsedElsewhere && waiting.Elapsed < Patience; _isUsedElsewhere = !_lock.Take())
             Thread.Sleep(RetryDelay);
-            _isUsedElsewhere = !Claim();
-        }
         notice = _isUsedElsewhere ? StorageNotice.OpenElsewhere : null;
+        _disk = DataFolders.FindDisk(_folder);
         _lost.Clear();
         waiting.Restart();
 
-        if (!TryRead(path, waiting, out var data))
+        if (!TryRead(path, out var data))
         {
             notice = StorageNotice.CannotRead;
             return null;
         }
-        _known = MarkOf(data);
-        _knownTime = File.GetLastWriteTimeUtc(path);
-        if (!_isUsedElsewhere)
-            FindOther();
+        _own = [data ?? []];
+        _ownTime = File.GetLastWriteTimeUtc(path);
+        FindOther();
         var present = data == null ? null : parse(data);
         if (data != null && present == null)
             _lost.Add(path);
 
         // Content that is complete but not yet in its place is newer than any other. It follows the present save, or else somebody has put
         // another one here since, because he wants that.
-        var isWaitingReadable = TryRead(_temporary, waiting, out var arriving);
-        if (arriving != null && (present == null || Packing.HasRemark(arriving, _known)) && parse(arriving) is { } newest)
+        var isWaitingReadable = TryRead(_temporary, out var arriving);
+        if (arriving != null && (present == null || Packing.HasRemark(arriving, MarkOf(data!))) && parse(arriving) is { } newest)
         {
             if (!_isUsedElsewhere)
                 TakeIn(_temporary, arriving);
@@ -96,7 +90,7 @@ sealed class CatalogFile(string path) : IDisposable
         }
         if (present != null)
             return present;
-        if (!isWaitingReadable || !TryRead(_former, waiting, out var old))
+        if (!isWaitingReadable || !TryRead(_former, out var old))
         {
             notice = StorageNotice.CannotRead;
             return null;
@@ -111,16 +105,31 @@ sealed class CatalogFile(string path) : IDisposable
         if (_lost.Count > 0)
             notice ??= StorageNotice.StartedAnew;
         return null;
+
+        // False when there is a file that cannot be read. Without any file, the content is null.
+        bool TryRead(string file, out byte[]? content)
+        {
+            content = null;
+            try
+            {
+                content = SafeFile.Read(file, doesWithoutUnreadable ? TimeSpan.Zero : Patience - waiting.Elapsed);
+                return true;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"[Storage] Unable to read storage from file: {file}.\nException message: {e.Message}");
+                if (doesWithoutUnreadable)
+                    _lost.Add(file);
+                return doesWithoutUnreadable;
+            }
+        }
     }
 
-    /// <summary>Sets files aside that cannot be read, because the player does not want to wait for them any longer.</summary>
-    public void DoWithoutUnreadable() => _doesWithoutUnreadable = true;
-
     /// <returns>False when another running game saves here.</returns>
-    /// <exception cref="DirectoryNotFoundException">The folder has gone since the game began, and probably its disk.</exception>
+    /// <exception cref="DirectoryNotFoundException">The disk is away on which the game has begun.</exception>
     /// <exception cref="IOException">The disk is full or broken.</exception>
     /// <exception cref="UnauthorizedAccessException">The folder must not be written.</exception>
-    public bool Write(byte[] data) => Put(Packing.WithRemark(data, _known));   // which says what it follows
+    public bool Write(byte[] data) => Put(Packing.WithRemark(data, MarkOf(_own[0])));   // which says what it follows
 
     /// <summary>
     /// Writes a save from elsewhere. The present one is kept under a name of its own, because the next saves push it out of the usual copy.
@@ -133,16 +142,44 @@ sealed class CatalogFile(string path) : IDisposable
         return Put(data);
     }
 
-    /// <summary>Gives up a save that the player was asked about. If others have come, the last of them waits for his decision.</summary>
+    /// <summary>
+    /// Looks for a save that somebody else has put here. As long as the player changes nothing, it may stay in the place of his, which
+    /// waits beside it: two computers that share the folder would else answer each other without end.
+    /// </summary>
+    public void FindOther()
+    {
+        if (_isUsedElsewhere)
+            return;
+        try
+        {
+            var waiting = FilesAside.List(_other).ToLookup(HoldsOwn);
+            if (HoldsOwn(path))
+            {
+                Other = waiting[false].LastOrDefault();
+                foreach (var copy in waiting[true])
+                    File.Delete(copy);
+                return;
+            }
+            Other = path;
+            if (!waiting[true].Any() && !FilesAside.List(_replaced).Any(HoldsOwn))   // the player may have given it up over there
+                SafeFile.Write(FilesAside.FindName(_other), _own[^1], _temporary, former: null, PatienceToReplace);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Saves beside {path} have to wait: {e.Message}");
+        }
+    }
+
+    /// <summary>Gives up a save that lies beside the player's. If there are others, the last of them waits for his decision.</summary>
     public void GiveUp(string other)
     {
-        SetAside(other, _replaced);
-        Other = FindOthers().LastOrDefault();
+        FilesAside.Add(other, _replaced);
+        FindOther();
     }
 
     public void Delete()
     {
-        foreach (var other in FindOthers())
+        foreach (var other in FilesAside.List(_other))
             File.Delete(other);
         File.Delete(_replaced);
         File.Delete(_temporary);
@@ -151,86 +188,50 @@ sealed class CatalogFile(string path) : IDisposable
     }
 
     /// <summary>Lets other running games save here.</summary>
-    public void Dispose()
-    {
-        _claim?.Dispose();
-        _claim = null;
-    }
+    public void Dispose() => _lock.Release();
 
     bool Put(byte[] data)
     {
-        if (IsFolderGone())
-            throw new DirectoryNotFoundException($"\"{_folder}\" has gone.");
-        if (_isUsedElsewhere && !ClaimLate())
+        if (!File.Exists(path))
+            MakeFolder();
+        if (_isUsedElsewhere && !TakeLate())
             return false;
         if (_lost.Remove(_temporary))
-            SetAside(_temporary, _damaged);
-        var mark = MarkOf(data);
-        SafeFile.Write(path, data, _temporary, _former, PatienceToReplace, () =>
-        {
-            MakeWay();
-            _sent = mark;
-        });
-        _known = mark;
-        _knownTime = File.GetLastWriteTimeUtc(path);
+            FilesAside.Add(_temporary, _damaged);
+        SafeFile.Write(path, data, _temporary, _former, PatienceToReplace, () => MakeWay(data));
+        _own = [data];
+        _ownTime = File.GetLastWriteTimeUtc(path);
         return true;
     }
 
     /// <summary>
-    /// True while the disk is away on which the game has begun. The place of such a disk is an empty folder, or none. When somebody makes a
-    /// folder where there was none, it takes the place of the former one.
+    /// Makes the folder anew when somebody has deleted or emptied it. The place of a disk that was pulled out looks the same, and must not
+    /// get a save of its own.
     /// </summary>
-    bool IsFolderGone()
+    void MakeFolder()
     {
-        if (Directory.Exists(_folder))
-            return _claim != null && !_wasFolderMissing && !File.Exists(_lock) && !File.Exists(path) && !IsDeleted(_claim);
-        _wasFolderMissing = true;
-        return true;
+        if (DataFolders.FindDisk(_folder) != _disk)
+            throw new DirectoryNotFoundException($"The disk of \"{_folder}\" is away.");
+        _lock.Take();
+        Preferences.SaveAnew();
     }
-
-    /// <summary>True when somebody has deleted a file that the game holds. One whose disk has gone keeps its name.</summary>
-    static bool IsDeleted(FileStream file) => OperatingSystem.IsLinux()
-        && new FileInfo($"/proc/self/fd/{file.SafeFileHandle.DangerousGetHandle()}").LinkTarget?.EndsWith(" (deleted)") == true;
 
     /// <summary>Sets everything aside that the new content would destroy. Nothing is done before that lies on the disk.</summary>
-    void MakeWay()
+    void MakeWay(byte[] arriving)
     {
-        var present = ReadMark();
-        if (present == _sent)
-            _known = present;
-        if (present != _known && present != "")
-            SetOtherAside(present);
+        var present = ReadPresent();
+        foreach (var file in FilesAside.List(_other))
+        {
+            // The player's own save has waited there, or the present one has come once more.
+            var waiting = SafeFile.Read(file, PatienceToReplace);
+            if (IsOwn(waiting) || waiting.AsSpan().SequenceEqual(present))
+                File.Delete(file);
+        }
+        Other = IsOwn(present) ? FilesAside.List(_other).LastOrDefault() : FilesAside.Add(path, _other);
         foreach (var file in _lost)
-            SetAside(file, _damaged);
+            FilesAside.Add(file, _damaged);
         _lost.Clear();
-    }
-
-    void SetOtherAside(string mark)
-    {
-        // Another computer that shares the folder may bring the same save again and again.
-        if (Other != null && MarkOf(SafeFile.Read(Other, PatienceToReplace)) == mark)
-            File.Move(path, Other, overwrite: true);
-        else
-            Other = SetAside(path, _other);
-    }
-
-    /// <summary>Finds all saves that came while the game ran. Their numbers tell the order in which they came.</summary>
-    string[] FindOthers() =>
-        [.. Directory.GetFiles(_folder, Path.GetFileName(_other) + "*").OrderBy(static file => file.Length).ThenBy(static file => file)];
-
-    /// <summary>
-    /// Renames a file that somebody may still want. It gets a name of its own, and those before it keep theirs: the player may just be
-    /// deciding about one.
-    /// </summary>
-    /// <returns>The new name.</returns>
-    static string SetAside(string file, string name)
-    {
-        var aside = name;
-        for (var number = 2; Path.Exists(aside) && number <= MostAside; number++)
-            aside = $"{name}_{number}";
-        if (File.Exists(file))   // the player may have taken it away
-            File.Move(file, aside, overwrite: true);   // the newest one, when all names are taken
-        return aside;
+        _own = [present ?? [], arriving];
     }
 
     /// <summary>Puts content in its place that has waited beside it.</summary>
@@ -239,9 +240,9 @@ sealed class CatalogFile(string path) : IDisposable
         try
         {
             if (_lost.Remove(path))
-                SetAside(path, _damaged);
+                FilesAside.Add(path, _damaged);
             File.Move(file, path, overwrite: true);
-            _known = MarkOf(content);
+            _own = [content];
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -249,92 +250,35 @@ sealed class CatalogFile(string path) : IDisposable
         }
     }
 
-    /// <summary>
-    /// Looks for a save about which the player has not decided yet. One that he has chosen lies in the place of the former one, too.
-    /// </summary>
-    void FindOther()
+    /// <summary>Saves here after another running game has ended. That is possible only if the other one never saved.</summary>
+    bool TakeLate()
     {
-        try
-        {
-            foreach (var other in FindOthers())
-                if (MarkOf(SafeFile.Read(other, TimeSpan.Zero)) == _known)
-                    File.Delete(other);
-                else
-                    Other = other;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"Saves beside {path} wait until the game starts again: {e.Message}");
-        }
-    }
-
-    /// <summary>Makes this the only running game that saves here. False when another one was first.</summary>
-    bool Claim()
-    {
-        if (_claim != null)
-            return true;
-        try
-        {
-            Directory.CreateDirectory(_folder);
-            return SafeFile.TryLock(_lock, out _claim);
-        }
-        catch (LockRefusedException e)
-        {
-            Log.Warning($"The game does without {_lock}: {e.Message}");
-            return true;   // the folder has a lock of its own, without which the game would not have started
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return true;   // nobody can save here, and the first save will say so
-        }
-    }
-
-    /// <summary>Claims the file after another running game has ended. That works only if the other one never saved.</summary>
-    bool ClaimLate()
-    {
-        if (!Claim())
+        if (!_lock.Take())
             return false;
-        if (ReadMark() == _known)
-        {
-            _isUsedElsewhere = false;
-            return true;
-        }
-        Dispose();
-        return false;
+        _isUsedElsewhere = !IsOwn(ReadPresent());
+        if (_isUsedElsewhere)
+            _lock.Release();
+        return !_isUsedElsewhere;
     }
 
-    /// <summary>The mark of what lies in the file now. A file that the player does not want to wait for is as it was.</summary>
-    string ReadMark()
+    /// <summary>What lies in the file now. Null when there is none, or one for which the player does not want to wait.</summary>
+    byte[]? ReadPresent()
     {
         try
         {
-            return MarkOf(SafeFile.Read(path, PatienceToReplace));
+            return SafeFile.Read(path, PatienceToReplace);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException && _lost.Contains(path))
         {
-            return _known;
+            return null;
         }
     }
 
-    /// <summary>A short text that only this content has. Empty for a file that is not there.</summary>
-    static string MarkOf(byte[]? content) => content == null ? "" : Convert.ToHexString(SHA256.HashData(content));
+    bool HoldsOwn(string file) => IsOwn(SafeFile.Read(file, PatienceToReplace));
 
-    /// <param name="data">The content of the file; null when there is no such file.</param>
-    /// <returns>False when there is a file that cannot be read.</returns>
-    bool TryRead(string file, Stopwatch waiting, out byte[]? data)
-    {
-        data = null;
-        try
-        {
-            data = SafeFile.Read(file, _doesWithoutUnreadable ? TimeSpan.Zero : Patience - waiting.Elapsed);
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"[Storage] Unable to read storage from file: {file}.\nException message: {e.Message}");
-            if (_doesWithoutUnreadable)
-                _lost.Add(file);
-            return _doesWithoutUnreadable;
-        }
-    }
+    /// <summary>True for content that this game has read from the file or written there, and when there is none.</summary>
+    bool IsOwn(byte[]? content) => content == null || _own.Any(own => own.AsSpan().SequenceEqual(content));
+
+    /// <summary>A short text that only this content has.</summary>
+    static string MarkOf(byte[] content) => Convert.ToHexString(SHA256.HashData(content));
 }

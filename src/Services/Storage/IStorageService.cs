@@ -36,14 +36,19 @@ public interface IStorageService
     string CatalogPath { get; }
 
     /// <summary>
-    /// The file of a save that somebody else has put in the place of <see cref="CatalogPath"/> while the game ran, such as a backup. Null
-    /// when there is none. The player has to decide which save stays: <see cref="ReplaceAsync"/> takes this one.
+    /// The file of a save that somebody else has put here while the game ran, such as a backup. Null when there is none. The player has to
+    /// decide which save stays. Until this one is saved again, the other one may lie in <see cref="CatalogPath"/> itself.
     /// </summary>
     IReadOnlyReactiveValue<string?> OtherSave { get; }
 
-    /// <summary>Keeps the present save, and leaves the other one beside it for whoever thinks better of it.</summary>
-    /// <param name="other">What <see cref="OtherSave"/> was when the player was asked. Yet another one may have come since.</param>
+    /// <summary>Gives up a save that lies beside the present one, but leaves it there for whoever thinks better of it.</summary>
     Task GiveUpOtherSaveAsync(string other);
+
+    /// <summary>When the present save was last written, in universal time.</summary>
+    DateTime SavedAt { get; }
+
+    /// <inheritdoc cref="PersistentEncryptedObjectStorage.FindTimeAsync"/>
+    Task<DateTime> FindTimeAsync(string file);
 
     /// <inheritdoc cref="PersistentEncryptedObjectStorage.ReadFromAsync"/>
     Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new();

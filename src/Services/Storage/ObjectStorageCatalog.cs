@@ -12,6 +12,9 @@ public sealed class ObjectStorageCatalog
     /// <summary>How often the game has started with this file.</summary>
     [JsonProperty("launches")] public int LaunchesCount { get; set; }
 
+    /// <summary>When the file was written, in universal time. Its head says so; null in files of earlier versions.</summary>
+    [JsonIgnore] public DateTime? SavedAt { get; set; }
+
     [JsonProperty("storages")] public Dictionary<string, StorageContainer> Storages { get; private set; } = null!;
 
     /// <summary>True while a change of the catalog has not reached the disk yet.</summary>

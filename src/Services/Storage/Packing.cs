@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.IO;
 using System.IO.Compression;
 using System.Text;
@@ -12,7 +13,7 @@ namespace Services.Storage;
 static class Packing
 {
     const int TrailerLength = 8;   // the checksum and the length of the text
-    const int HeadLength = 10, FlagsAt = 3;
+    const int HeadLength = 10, FlagsAt = 3, TimeAt = 4;
     const byte RemarkFlag = 0x10;
 
     static readonly uint[] _table = MakeTable();
@@ -49,6 +50,16 @@ static class Packing
             throw new InvalidDataException("The packed text is cut short or damaged.");
         return Encoding.UTF8.GetString(plain);
     }
+
+    /// <summary>Notes in the head of a packed text when it was written.</summary>
+    public static void SetTime(byte[] packed, DateTime time) =>
+        BinaryPrimitives.WriteUInt32LittleEndian(packed.AsSpan(TimeAt), (uint)new DateTimeOffset(time).ToUnixTimeSeconds());
+
+    /// <summary>Null when the text does not say when it was written.</summary>
+    public static DateTime? FindTime(byte[] packed) =>
+        BinaryPrimitives.ReadUInt32LittleEndian(packed.AsSpan(TimeAt)) is > 0 and var seconds
+            ? DateTimeOffset.FromUnixTimeSeconds(seconds).UtcDateTime
+            : null;
 
     /// <summary>Puts a remark into the head of a packed text, where everybody passes over it who unpacks the text.</summary>
     public static byte[] WithRemark(byte[] packed, string remark)

@@ -213,7 +213,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     {
         while (true)
         {
-            LookAfterFile(catalog);
+            if (_file is { IsTouched: true })
+                MarkDirty(catalog);
             if (WriteCatalog(catalog) is { } isWritten)
                 return isWritten;
             await Task.Delay(1);
@@ -275,25 +276,35 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// <returns>Null when this program cannot read it.</returns>
     public static Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new() => Task.Run(() =>
     {
+        var record = new T();
+        record.ResetToDefaults();
+        if (ReadOther(file) is not { } other)
+            return null;
+        if (!other.Storages.TryGetValue(record.StorageKey, out var container))
+            return record;
+        var isRead = container.Version <= record.Version
+            && Decrypt<T>(container.Data, DefaultPersistentEncryptionKey, out var count, out var plain)
+            && Populate(container.Format, plain, count, record);
+        return isRead ? record : null;
+    });
+
+    /// <summary>Finds when another save was written, in universal time.</summary>
+    public static Task<DateTime> FindTimeAsync(string file) =>
+        Task.Run(() => ReadOther(file)?.SavedAt ?? File.GetLastWriteTimeUtc(file));
+
+    /// <returns>Null when this program cannot read it.</returns>
+    static ObjectStorageCatalog? ReadOther(string file)
+    {
         try
         {
-            var record = new T();
-            record.ResetToDefaults();
-            if (SafeFile.Read(file, TimeSpan.Zero) is not { } data || Parse(data) is not { } other)
-                return null;
-            if (!other.Storages.TryGetValue(record.StorageKey, out var container))
-                return record;
-            var isRead = container.Version <= record.Version
-                && Decrypt<T>(container.Data, DefaultPersistentEncryptionKey, out var count, out var plain)
-                && Populate(container.Format, plain, count, record);
-            return isRead ? record : null;
+            return SafeFile.Read(file, TimeSpan.Zero) is { } data ? Parse(data) : null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             LogStorageError($"[Storage] Unable to read {file}", error);
             return null;
         }
-    });
+    }
 
     /// <param name="isGivenUp">True when nobody waits for the disk any more. The present save then stays.</param>
     async Task<StorageReplacement> PutInPlaceAsync(
@@ -386,13 +397,9 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     async Task<ObjectStorageCatalog> ReadFileAsync(CatalogFile file)
     {
-        var catalog = file.Read(Parse, out var notice);
+        var catalog = file.Read(Parse, doesWithoutUnreadable: false, out var notice);
         while (notice == StorageNotice.CannotRead)
-        {
-            if (await AskOnMainThread(DoesWithoutUnreadable))
-                file.DoWithoutUnreadable();
-            catalog = file.Read(Parse, out notice);
-        }
+            catalog = file.Read(Parse, await AskOnMainThread(DoesWithoutUnreadable), out notice);
         if (notice == StorageNotice.OpenElsewhere)
             SetFailing(true);
         TellOfOther(file);
@@ -413,6 +420,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         if (!Deserialize<ObjectStorageCatalog>(format, data, data.Length, out var catalog))
             return null;
         catalog.EnsureStorages();
+        catalog.SavedAt = format == StorageFormat.GzippedJson ? Packing.FindTime(data) : null;
         return catalog;
     }
 
@@ -486,18 +494,32 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             await Task.Delay(TimeSpan.FromSeconds(PlayTimeStep), token);
             lock (_catalogLock)
                 catalog.TotalPlayTime += PlayTimeStep;
-            LookAfterFile(catalog);   // for a player who changes nothing for a while
+            LookAfterFile(catalog);
         }
     }
 
-    /// <summary>Has the catalog written again when somebody else has changed its file, or when the disk has gone.</summary>
+    /// <summary>Notices what others have done to the file, for a player who changes nothing for a while.</summary>
     void LookAfterFile(ObjectStorageCatalog catalog)
     {
-        if (_file is not { IsTouched: true })
+        if (_file is not { IsTouched: true } file || catalog.IsDirty || !MayWrite(catalog))
             return;
+        if (!File.Exists(CatalogPath))
+        {
+            MarkDirty(catalog);
+            return;
+        }
+        lock (_fileLock)
+            file.FindOther();
+        TellOfOther(file);
+    }
+
+    void MarkDirty(ObjectStorageCatalog catalog)
+    {
         lock (_catalogLock)
             catalog.IsDirty = true;
     }
+
+    bool MayWrite(ObjectStorageCatalog catalog) => !_isWriteRefused && !IsReplaced && catalog == Catalog;
 
     /// <summary>
     /// Writes the catalog if it has changed. False when the disk does not have everything. Null while records are being packed: half of
@@ -517,10 +539,12 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 _nextFlush = null;
                 if (!catalog.IsDirty)
                     return true;
-                if (_isWriteRefused || IsReplaced || catalog != Catalog || _file == null)
+                if (!MayWrite(catalog) || _file == null)
                     return false;
                 if (!Serialize<ObjectStorageCatalog>(StorageFormat.GzippedJson, catalog, out data))
                     return false;
+                catalog.SavedAt = Calendar.UtcNow;
+                Packing.SetTime(data, Calendar.UtcNow);
                 file = _file;
                 playTime = catalog.TotalPlayTime;
                 catalog.IsDirty = false;

@@ -113,6 +113,10 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         SaveAll().Forget();
     }
 
+    public DateTime SavedAt => _storage.Catalog?.SavedAt ?? Calendar.UtcNow;
+
+    public Task<DateTime> FindTimeAsync(string file) => PersistentEncryptedObjectStorage.FindTimeAsync(file);
+
     public Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new() =>
         PersistentEncryptedObjectStorage.ReadFromAsync<T>(file);
 

@@ -16,9 +16,10 @@ public sealed class BackupTests : StartedGameTest
 
     static ProgressModel Progress => CoreHub.Models.Get<ProgressModel>();
 
-    /// <summary>The player wins a level, and the disk has it.</summary>
+    /// <summary>The player wins a level and has as many coins as its number, and the disk has it.</summary>
     static void Win(int level)
     {
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, level, GenericOperationSource.Unknown);
         Progress.SetLevelCompleted(new(1, level), true);
         var saving = AppServicesHost.Storage.SaveDirty();
         PlayUntil(() => saving.IsCompleted);
@@ -26,22 +27,25 @@ public sealed class BackupTests : StartedGameTest
     }
 
     [Theory]
-    [InlineData(Key.Left, 10, "THIS ONE: 1-10")]
-    [InlineData(Key.Right, 7, "THE OTHER: 1-7")]
-    public void The_player_decides_which_save_stays(Key side, int level, string answer)
+    [InlineData(Key.Left, 10, "THIS ONE: 1-10\n<size=60%>9 coins, Jun 3, 09:0", true)]
+    [InlineData(Key.Right, 7, "THE OTHER: 1-7\n<size=60%>6 coins, Jun 3, 09:0", true)]
+    [InlineData(Key.Left, 9, "THIS ONE: 1-9\n<size=60%>8 coins, Jun 3, 09:0", false)]
+    [InlineData(Key.Right, 7, "THE OTHER: 1-7\n<size=60%>6 coins, Jun 3, 09:0", false)]
+    public void The_player_decides_which_save_stays(Key side, int level, string answer, bool playsOn)
     {
         Win(6);
         var backup = File.ReadAllBytes(Save);
         Win(8);
         File.WriteAllBytes(Save, backup);
-        Win(9);
+        if (playsOn)
+            Win(9);
         WaitFor<CustomDialogState>();
         GameLoop.Play(1.2);   // nobody answers a question that he has not seen
         Press(Key.Down);
         Press(side);
-        Assert.Equal(answer, EventSystem.Current!.Selected!.GetInChildren<Text>()!.Content);
+        Assert.StartsWith(answer, EventSystem.Current!.Selected!.GetInChildren<Text>()!.Content, StringComparison.Ordinal);
         Press(Key.Enter);
-        PlayUntil(() => Progress.Current.Value.Level == level);
+        PlayUntil(() => Progress.Current.Value.Level == level && AppServicesHost.Storage.OtherSave.Value == null);
         WaitFor<MainMenuState>();
 
         GameLoop.Reset();

@@ -453,7 +453,7 @@ public sealed class CloudSaveTests : ServerTest
     static void Choose(string answer)
     {
         PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
-        var option = CoreHub.States.Get<CustomDialogState>().Data.Options.Single(option => option.Text == answer);
+        var option = CoreHub.States.Get<CustomDialogState>().Data.Options.Single(option => option.Text.StartsWith(answer, StringComparison.Ordinal));
         CoreHub.States.GoBack();
         option.Callback!();
     }

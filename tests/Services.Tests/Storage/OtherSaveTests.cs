@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 using Engine;
 using Services.Storage;
 
@@ -173,12 +174,17 @@ public sealed class OtherSaveTests : SavesTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_folder_that_goes_is_not_made_anew_and_gets_everything_when_it_comes_back(bool leavesEmptyFolder)
+    public void A_disk_that_is_pulled_out_gets_everything_when_it_comes_back_and_its_place_nothing(bool leavesEmptyFolder)
     {
+        const string otherDisk = "/dev/shm";
+        if (!Directory.Exists(otherDisk))
+            return;
+        var disk = Directory.CreateDirectory(Path.Combine(otherDisk, Path.GetFileName(Folder))).FullName;
+        Directory.Delete(Folder, recursive: true);
+        Directory.CreateSymbolicLink(Folder, disk);
         var storage = Start();
         Save(storage, 5);
-        var away = Folder + "-away";
-        Directory.Move(Folder, away);
+        Directory.Delete(Folder);
         if (leavesEmptyFolder)
             Directory.CreateDirectory(Folder);
         storage.Get<Purse>().Coins.Value = 6;
@@ -188,38 +194,64 @@ public sealed class OtherSaveTests : SavesTest
         PlayFrames(2);
         Assert.Equal([StorageNotice.FolderGone], Notices);
         Assert.Equal((true, leavesEmptyFolder), (IsSignShown, Directory.Exists(Folder)));
+        Assert.False(File.Exists(DataFile));
 
         if (leavesEmptyFolder)
             Directory.Delete(Folder, recursive: true);
-        Directory.Move(away, Folder);
+        Directory.CreateSymbolicLink(Folder, disk);
         PlayUntil(() => ReadCoins(DataFile) == 6);   // by itself
         PlayUntil(() => !IsSignShown);
         Assert.Null(storage.OtherSave.Value);
-    }
 
-    /// <summary>The player has deleted it by accident.</summary>
-    [Fact]
-    public void A_folder_that_the_player_makes_anew_gets_everything()
-    {
-        var storage = Start();
-        Save(storage, 5);
-        Directory.Delete(Folder, recursive: true);
-        Assert.False(Play(storage.SaveAll()));
+        Stop(storage);
+        Directory.Delete(Folder);
         Directory.CreateDirectory(Folder);
-        Save(storage, 6);
-        Assert.Equal(6, ReadCoins(DataFile));
+        Directory.Delete(disk, recursive: true);
     }
 
-    /// <summary>A program that tidies up, or another computer that shares the folder.</summary>
-    [Fact]
-    public void A_folder_that_somebody_empties_gets_everything()
+    /// <summary>The player does it by accident, or a program that tidies up, or another computer that shares the folder.</summary>
+    [Theory]
+    [InlineData("empties")]
+    [InlineData("deletes")]
+    [InlineData("renames")]
+    public void A_folder_that_somebody_takes_away_is_made_anew_with_everything(string what)
     {
         var storage = Start();
         Save(storage, 5);
-        foreach (var file in Directory.GetFiles(Folder))
-            File.Delete(file);
-        Save(storage, 6);
-        Assert.Equal(6, ReadCoins(DataFile));
+        if (what == "renames")
+            Directory.Move(Folder, Folder + "-old");
+        else
+            Directory.Delete(Folder, recursive: true);
+        if (what == "empties")
+            Directory.CreateDirectory(Folder);
+        PlayUntil(() => File.Exists(DataFile));   // although the player does nothing
+        Assert.Equal(5, ReadCoins(DataFile));
+        Assert.True(File.Exists(DataFile + "_lock"));   // against a second game
+        Assert.Empty(Notices);
+    }
+
+    /// <summary>Two computers share the folder. Here the game stands open since yesterday, and there somebody plays.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_does_nothing_leaves_the_place_to_who_plays_and_nothing_is_lost(bool isDeletedThere)
+    {
+        var saves = SaveThrice();
+        var storage = Start();
+        Save(storage, 8);
+        File.WriteAllBytes(DataFile, saves[1]);
+        PlayUntil(() => storage.OtherSave.Value != null);
+        File.WriteAllBytes(DataFile, saves[2]);
+        Assert.Equal(7, ReadCoins(storage.OtherSave.Value!));
+        Assert.Equal(saves[2], File.ReadAllBytes(DataFile));
+        Assert.Equal(8, ReadCoins(DataFile + "_other"));   // for the next start, should the computer be switched off now
+
+        if (isDeletedThere)
+            File.Delete(DataFile);
+        Save(storage, 9);
+        Assert.Equal(9, ReadCoins(DataFile));
+        Assert.Equal(isDeletedThere ? [] : [7], Directory.GetFiles(Folder, "data_other*").Select(ReadCoins));
+        Assert.Equal(isDeletedThere, storage.OtherSave.Value == null);
     }
 
     /// <summary>Another computer shares the folder, and its player does not stop.</summary>

@@ -25,7 +25,7 @@ sealed class ProcessorSaveGameGet : Processor<CommandSaveGameGet, byte[], SaveFi
             {
                 Status = HttpStatus.PreconditionFailed,
                 Error = new(NetworkErrorCode.Generic, "Hash mismatch", "Hash mismatch"),
-                IsOther = true,
+                IsUnannounced = true,
             };
         var path = Path.Combine(DataFolders.Player, "remote_data.tmp");
         return new() { Path = path, Writing = DiskWriter.Write(path, reply) };
