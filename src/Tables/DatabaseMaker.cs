@@ -100,8 +100,8 @@ sealed class DatabaseMaker
             element.Add(new XAttribute("clientInteraction", item.Eaten));
         if (item.Recipes.Length > 0)
         {
-            var pictures = PicturesOf(item);
-            element.Add(new XElement("ViewsByLevel", pictures.Select(picture => new XElement("View", Views(item, picture)))));
+            var views = LooksOf(item).Select(look => Views(item, look, mayRepeat: true));
+            element.Add(new XElement("ViewsByLevel", views.Select(view => new XElement("View", view))));
             element.Add(new XElement("Recipes", item.Recipes.Select(recipe => new XElement("ItemRecipe",
                 new XAttribute("firstComponent", $"#{recipe.First}"),
                 new XAttribute("secondComponent", $"#{recipe.Second}")))));
@@ -114,12 +114,15 @@ sealed class DatabaseMaker
     IEnumerable<XElement> MakeLevels(ItemTable.Item item, string kind)
     {
         if (_equipment.Find(item.Restaurant, item.Code.ToString()) is var (upgrade, target))
-            return upgrade.Levels.Select((level, i) => MakeLevel(kind, upgrade, target, i, ViewOf(level.Picture)));
+        {
+            var isSeenElsewhere = upgrade.Targets.Any(other => !other.IsItem);
+            return upgrade.Levels.Select((level, i) => MakeLevel(kind, upgrade, target, i, ViewOf(level.Look, isSeenElsewhere)));
+        }
         if (item.OrderedAtTable)
             item.Row.Report($"equipment.tsv does not say what {item.Code} costs");
-        return [new("Level", ViewOf(1), new XAttribute("restaurantLevelLock", item.Opens))];
+        return [new("Level", ViewOf(EquipmentTable.Look.First, true), new XAttribute("restaurantLevelLock", item.Opens))];
 
-        XAttribute ViewOf(int picture) => new("viewReference", Views(item, picture));
+        XAttribute ViewOf(EquipmentTable.Look look, bool mayRepeat) => new("viewReference", Views(item, look, mayRepeat));
     }
 
     static string ClassOf(ItemTable.Item item)
@@ -134,28 +137,44 @@ sealed class DatabaseMaker
         };
     }
 
-    /// <summary>The pictures of a dish that is made of others, level by level. It looks as good as the best of its parts.</summary>
-    int[] PicturesOf(ItemTable.Item item)
+    /// <summary>The looks of a dish that is made of others, level by level. It looks as good as the best of its parts.</summary>
+    EquipmentTable.Look[] LooksOf(ItemTable.Item item)
     {
         var parts = ((ItemCode[])[item.Recipes[0].First, item.Recipes[0].Second])
             .Select(part => _equipment.Find(item.Restaurant, part.ToString())?.Upgrade.Levels)
             .OfType<EquipmentTable.Level[]>()
             .ToArray();
         if (parts.Length == 0)
-            return [1];
+            return [EquipmentTable.Look.First];
         var count = parts.Max(levels => levels.Length);
-        return [.. Enumerable.Range(0, count).Select(i => parts.Max(levels => levels[Math.Min(i, levels.Length - 1)].Picture))];
+        return [.. Enumerable.Range(0, count).Select(i => parts.Max(levels => levels[Math.Min(i, levels.Length - 1)].Look))];
+    }
+
+    /// <summary>
+    /// Says in which colours a picture comes again, as an ending of its name. A row may have several, for a picture that more levels have.
+    /// </summary>
+    static string ColorsOf(Row row, EquipmentTable.Look look, bool mayRepeat)
+    {
+        if (look.Repeats == 0)
+            return "";
+        var colors = row["repainted"].Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        if (look.Repeats <= colors.Length)
+            return $"[{colors[look.Repeats - 1]}]";
+        if (!mayRepeat)
+            row.Report($"repainted: picture {look.Picture} comes again, and nobody would see what he has bought; give it other colours");
+        return "";
     }
 
     /// <summary>The picture of an item at a level, and those of the half eaten item or of the item in a hand, if there are any.</summary>
-    string Views(ItemTable.Item item, int picture)
+    string Views(ItemTable.Item item, EquipmentTable.Look look, bool mayRepeat)
     {
         if (item.Picture == "")
             return "";
+        var colors = ColorsOf(item.Row, look, mayRepeat);
         var views = new List<string>();
         Add(ItemViewKind.StandingIdle, "");
         if (views.Count == 0)
-            item.Row.Report($"there is no picture content/art/items/{item.Picture}-{picture}.svg");
+            item.Row.Report($"there is no picture content/art/items/{item.Picture}-{look.Picture}.svg");
         Add(ItemViewKind.StandingInUse, "-used");
         Add(ItemViewKind.GrabbedInUse, "-bite", "-sip");
         Add(ItemViewKind.GrabbedIdle, "-held");
@@ -165,11 +184,11 @@ sealed class DatabaseMaker
         {
             foreach (var ending in endings)
             {
-                foreach (var name in (string[])[$"items/{item.Picture}-{picture}{ending}", $"items/{item.Picture}{ending}"])
+                foreach (var name in (string[])[$"items/{item.Picture}-{look.Picture}{ending}", $"items/{item.Picture}{ending}"])
                 {
                     if (!SpriteLibrary.Exists(name))
                         continue;
-                    views.Add($"{kind} {name}");
+                    views.Add($"{kind} {name}{colors}");
                     return;
                 }
             }
@@ -210,21 +229,38 @@ sealed class DatabaseMaker
             element.Add(new XAttribute("refillItem", items + look.Name<ItemCode>("refilled_with")));
         }
         var snacks = name == "ReceptionConfig" && gifts.Length > 0 ? new XAttribute("snacks", allGifts) : null;
-        var levels = upgrade.Levels.Select((level, i) => MakeLevel(name, upgrade, target, i, [.. PicturesOf(look, level.Picture), snacks]));
+        var levels = upgrade.Levels.Select((level, i) => MakeLevel(name, upgrade, target, i, [.. PicturesOf(look, level.Look), snacks]));
         element.Add(new XElement("Levels", levels));
         return element;
     }
 
-    static object?[] PicturesOf(Row look, int picture)
+    object?[] PicturesOf(Row row, EquipmentTable.Look look)
     {
-        if (!look.Has("picture"))
+        if (!row.Has("picture"))
             return [];
-        var name = $"{look["picture"]}-{picture}";
+        var name = $"{row["picture"]}-{look.Picture}";
         if (!SpriteLibrary.Exists(name))
-            look.Report($"there is no picture content/art/{name}.svg");
-        if (!Assets.Exists($"templates/{name}"))
-            look.Report($"there is no template content/templates/{name}.xml");
-        return [new XAttribute("iconReference", name), new XAttribute("viewReference", $"templates/{name}")];
+            row.Report($"there is no picture content/art/{name}.svg");
+        var template = $"templates/{name}";
+        if (!Assets.Exists(template))
+            row.Report($"there is no template content/{template}.xml");
+        else if (ColorsOf(row, look, mayRepeat: false) is { Length: > 0 } colors)
+        {
+            template = $"{name.Replace('/', '-')}-repainted-{look.Repeats}";
+            Save(template, Repaint(name, colors));
+            (name, template) = (name + colors, "built/databases/" + template);
+        }
+        return [new XAttribute("iconReference", name), new XAttribute("viewReference", template)];
+    }
+
+    /// <summary>Copies the template of a thing, with its pictures in other colours. Most are named by the parameter "level".</summary>
+    static XElement Repaint(string name, string colors)
+    {
+        var root = XElement.Load(DataFolders.ContentFile($"templates/{name}.xml"));
+        root.Attribute("level")!.Value += colors;
+        foreach (var attribute in root.Descendants().Attributes())
+            attribute.Value = attribute.Value.Replace(name + "#", $"{name}{colors}#");
+        return root;
     }
 
     static XElement MakeLevel(string kind, EquipmentTable.Upgrade upgrade, EquipmentTable.Target target, int index, params object?[] looks)

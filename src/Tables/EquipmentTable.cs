@@ -26,7 +26,16 @@ sealed class EquipmentTable
         ("burn_s", EquipmentParameter.WorkDuration),
     ];
 
-    public sealed record Level(Row Row, int Lock, int Recommended, int Soft, int Points, int Delivery, int Picture, double[] Values);
+    public sealed record Level(Row Row, int Lock, int Recommended, int Soft, int Points, int Delivery, Look Look, double[] Values);
+
+    /// <summary>What a level looks like. Those of later levels are greater.</summary>
+    /// <param name="Repeats">How many levels before it have the same picture. It comes in other colours then.</param>
+    public readonly record struct Look(int Picture, int Repeats) : IComparable<Look>
+    {
+        public static readonly Look First = new(1, 0);
+
+        public int CompareTo(Look other) => (Picture, Repeats).CompareTo((other.Picture, other.Repeats));
+    }
 
     /// <param name="Opens">The level with which the thing opens, if it is another one than for the rest of the upgrade.</param>
     public sealed record Target(string Code, int? Opens)
@@ -119,14 +128,15 @@ sealed class EquipmentTable
                 rows[i].Report("it can be bought before the level below it");
         }
         var targets = Array.ConvertAll(first.Words("targets"), word => ReadTarget(first, word, restaurant, items));
-        var levels = Array.ConvertAll(rows, row => new Level(row,
+        var pictures = Array.ConvertAll(rows, static row => row.Int("picture", 1));
+        var levels = rows.Select((row, i) => new Level(row,
             Lock: row.Int("level_lock", 1),
             Recommended: row.Int("recommended", 1),
             Soft: row.Int("soft"),
             Points: row.Int("points"),
             Delivery: row.Int("delivery_s"),
-            Picture: row.Int("picture", 1),
-            Values: Array.ConvertAll(used, p => row.Number(p.Column))));
+            Look: new(pictures[i], pictures.Take(i).Count(picture => picture == pictures[i])),
+            Values: Array.ConvertAll(used, p => row.Number(p.Column)))).ToArray();
         return new(first, restaurant, first["upgrade"], first["id"], targets, Array.ConvertAll(used, p => p.Parameter), levels);
     }
 

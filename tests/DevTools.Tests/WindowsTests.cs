@@ -2,6 +2,8 @@ using System.Linq;
 using System.Text.RegularExpressions;
 using DevTools.Gallery;
 using Engine;
+using Game.Background;
+using Game.Config;
 using Game.Tests;
 using Game.Ui;
 using Services.Network;
@@ -69,6 +71,31 @@ public sealed partial class WindowsTests : StartedGameTest
             }
             CoreHub.States.SwitchToMainMenu();
             WaitFor<MainMenuState>();
+        }
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
+    /// <summary>Names that stand beside each other: a smaller one would look like a mistake.</summary>
+    [Fact]
+    public void Names_in_a_list_are_written_in_one_size_in_all_languages()
+    {
+        SortedSet<string> found = [];
+        var restaurants = CoreHub.ContextManager.Get<DatabasesContext>().RestaurantDB;
+        var upgrades = restaurants.SelectMany(static one => one.EnhancementsDB).Select(static upgrade => upgrade.GetLevel(0).LocalizedName);
+        var boosts = new[] { "Velocity", "Price", "Timers", "Patience" }.Select(static boost => new LocalizedString("UI", "Boost/" + boost));
+        foreach (var (template, names) in new[] { ("upgrades/tab", upgrades.ToArray()), ("level/boost", boosts.ToArray()) })
+        {
+            var text = Assets.Template("templates/" + template)!.Copy().Find("Name")!.Get<Text>()!;
+            foreach (var language in Texts.Locales)
+            {
+                Texts.Select(language.Code);
+                foreach (var name in names)
+                {
+                    text.Content = name.Get();
+                    if (text.UsedSize < text.FontSize)
+                        found.Add($"{template} {language.Code}: {text.Content} ({text.UsedSize:0.0} of {text.FontSize:0})");
+                }
+            }
         }
         Assert.True(found.Count == 0, string.Join("\n", found));
     }

@@ -33,6 +33,7 @@ public sealed class MistakeTests : IDisposable
         ("equipment", 24, "period_s", "", "period_s: without a number it would never work"),
         ("equipment", 8, "seats", "0", "seats: with 0 it would never work"),
         ("equipment-looks", 9, "picture", "cafe/unicorn", "no picture content/art/cafe/unicorn-1.svg"),
+        ("equipment-looks", 11, "repainted", "", "picture 2 comes again, and nobody would see what he has bought"),
         ("trades", 3, "rewards", "Gold:5", "\"Gold\" is nothing that can be counted"),
         ("trades", 4, "rewards", "Equipment:5", "no save keeps \"Equipment\""),
         ("trades", 5, "currency", "EnhancementCoin", "no save keeps \"EnhancementCoin\""),

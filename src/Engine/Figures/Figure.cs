@@ -91,6 +91,9 @@ public sealed class Figure
         }
     }
 
+    /// <summary>Units of the interface for one of the figure; 0 in the world. The more, the finer its pictures are made.</summary>
+    internal float SizeOfUnit { get; set; }
+
     /// <summary>
     /// Whether all its pictures are there. Asking makes them come; until then nothing is drawn, rather than half a figure.
     /// </summary>
@@ -270,6 +273,6 @@ public sealed class Figure
             place = (own with { Turn = new(own.Angle, 0, 0) }).About(picture.Anchor) * Matrix3x2.CreateTranslation(moved);
         }
         context.Matrix = place * space;
-        context.Draw(sprite, picture.Area, color);
+        context.Draw(sprite.EnlargedIfReady(SizeOfUnit / _shape.PixelsPerUnit), picture.Area, color);
     }
 }

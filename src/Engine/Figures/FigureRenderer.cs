@@ -93,6 +93,7 @@ public sealed class FigureGraphic : Graphic, IFigureOwner
         if (area.Width <= 0 || area.Height <= 0)
             return;
         var scale = Math.Min(room.Width / area.Width, room.Height / area.Height);
+        figure.SizeOfUnit = scale;
         context.Push();
         var place = new Vector2(room.Center.X - area.Center.X * scale, room.Y - area.Y * scale);
         context.Transform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(place));

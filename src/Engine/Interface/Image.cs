@@ -29,6 +29,9 @@ public enum FillMethod
 /// <summary>A sprite on a canvas; without a sprite a plain rectangle of its colour.</summary>
 public class Image : Graphic, ILayoutElement
 {
+    /// <summary>The largest side that is worth more pixels than were drawn. What is larger is mostly light and shade.</summary>
+    const float LargestFine = 512;
+
     [Authored] Sprite? _sprite;
     [Authored] ImageType _type;
     [Authored] FillMethod _fillMethod = FillMethod.Radial;
@@ -71,6 +74,21 @@ public class Image : Graphic, ILayoutElement
 
     public Sprite? DisplayedSprite => _overrideSprite ?? _sprite;
 
+    /// <summary>The displayed sprite, with as many pixels as the image needs in its size.</summary>
+    Sprite? FineSprite
+    {
+        get
+        {
+            if (DisplayedSprite is not { } sprite || Canvas is not { } canvas)
+                return DisplayedSprite;
+            var stretch = Area.Rect.Size / sprite.Size;
+            var scale = Transform.WorldScale.X / canvas.Transform.WorldScale.X;   // less than 1 while a window opens
+            var times = Math.Min(stretch.X, stretch.Y) * Math.Max(1, scale);
+            var isSmall = times * Math.Max(sprite.Size.X, sprite.Size.Y) <= LargestFine;
+            return isSmall && _type is ImageType.Simple or ImageType.Filled ? sprite.Enlarged(times) : sprite;
+        }
+    }
+
     public ImageType Type { get => _type; set => Change(ref _type, value); }
 
     public FillMethod FillMethod { get => _fillMethod; set => Change(ref _fillMethod, value); }
@@ -105,8 +123,9 @@ public class Image : Graphic, ILayoutElement
     {
         get
         {
-            DisplayedSprite?.Prepare();
-            return DisplayedSprite is not { IsReady: false };
+            var sprite = FineSprite;
+            sprite?.Prepare();
+            return sprite is not { IsReady: false };
         }
     }
 
@@ -137,14 +156,16 @@ public class Image : Graphic, ILayoutElement
     static bool AreAllReady(SceneObject shown) =>
         shown.GetAllInChildren<Image>(includeInactive: true).All(static image => image.DisplayedSprite is not { IsReady: false });
 
-    /// <summary>Chooses the sprite to draw: the one of before stays until the new one can be seen.</summary>
+    /// <summary>Chooses the sprite to draw. Until it can be seen, it has fewer pixels, or the one of before stays.</summary>
     Sprite? ChooseSprite()
     {
-        var sprite = DisplayedSprite;
-        if (sprite is { IsReady: false } && _drawnSprite is { IsReady: true } && !Graphics.WaitsForPictures)
+        var sprite = FineSprite;
+        if (sprite is { IsReady: false } && !Graphics.WaitsForPictures)
         {
             sprite.Prepare();
-            return _drawnSprite;
+            sprite = DisplayedSprite;
+            if (sprite is { IsReady: false } && _drawnSprite is { IsReady: true })
+                return _drawnSprite;
         }
         _drawnSprite = sprite;
         return sprite;
@@ -231,7 +252,7 @@ public class Image : Graphic, ILayoutElement
         return Rect.FromCorners(area.Center - fitted / 2, area.Center + fitted / 2);
     }
 
-    protected override Sprite? MeshSprite => DisplayedSprite;
+    protected override Sprite? MeshSprite => FineSprite;
 
     /// <summary>The sector of a clock: a fan around the centre that turns the corners of the rectangle.</summary>
     protected override void BuildMesh(GraphicMesh mesh)

@@ -6,6 +6,9 @@ sealed class Picture
     /// <summary>The drawing from which the picture is made; none for pictures made by code.</summary>
     public PictureOrigin? Origin { get; init; }
 
+    /// <summary>How many times as many pixels it has as its drawing has units.</summary>
+    public float Detail { get; init; } = 1;
+
     /// <summary>The page on which the picture lies; none while its pixels are being made.</summary>
     public AtlasPage? Page { get; private set; }
 

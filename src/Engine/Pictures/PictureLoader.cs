@@ -15,7 +15,7 @@ static class PictureLoader
     const float ReferenceHeight = 1080;
 
     /// <summary>How many times as many pixels the window needs before pictures are made anew.</summary>
-    const float TooCoarse = 1.2f;
+    public const float TooCoarse = 1.2f;
 
     /// <summary>Milliseconds of a frame after which the next page has to wait for the next frame.</summary>
     const double LongestPlacing = 3;
@@ -270,7 +270,7 @@ static class PictureLoader
         var workers = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) };
         Parallel.ForEach(Partitioner.Create(batch, EnumerablePartitionerOptions.NoBuffering), workers, picture =>
         {
-            var raster = MakeOne(picture.Origin!, scale);
+            var raster = MakeOne(picture.Origin!, scale * picture.Detail);
             picture.IsDrawn = true;
             lock (made)
                 made.Add((picture, raster));
@@ -283,7 +283,7 @@ static class PictureLoader
     {
         try
         {
-            return PictureCache.GetOrDraw(origin, scale * origin.Drawing.Detail);
+            return PictureCache.GetOrDraw(origin, scale);
         }
         catch (Exception e)
         {

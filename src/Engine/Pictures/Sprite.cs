@@ -6,6 +6,8 @@ namespace Engine;
 /// </summary>
 public sealed class Sprite : Asset
 {
+    Sprite? _enlarged;
+
     /// <summary>A picture of nothing.</summary>
     public static readonly Sprite Clear = new(new(), Vector2.One, default, 100, default) { Name = "clear" };
 
@@ -36,10 +38,13 @@ public sealed class Sprite : Asset
     /// <summary>Whether the pixels are there. Until then nothing is drawn.</summary>
     public bool IsReady => Picture.Page != null;
 
-    /// <summary>Has the pixels made in the background, so that they are there when the player sees the sprite.</summary>
+    /// <summary>
+    /// Has the pixels made in the background, so that they are there when the player sees the sprite. Those of an enlarged one go again if
+    /// nobody shows it: the usual ones stand in while they are made anew.
+    /// </summary>
     public void Prepare()
     {
-        Picture.IsKept = true;
+        Picture.IsKept = Picture.Detail == 1;
         if (Graphics.IsLive)
             PictureLoader.Ask(Picture);
     }
@@ -80,6 +85,30 @@ public sealed class Sprite : Asset
     }
 
     internal Picture Picture { get; }
+
+    /// <summary>Finds a sprite of the same picture with pixels enough to be shown so many times larger than it was drawn.</summary>
+    internal Sprite Enlarged(float times)
+    {
+        if (times <= PictureLoader.TooCoarse || Picture.Origin == null)
+            return this;
+        if (_enlarged == null || _enlarged.Picture.Detail * PictureLoader.TooCoarse < times)
+        {
+            _enlarged?.LetGo();
+            var picture = new Picture { Origin = Picture.Origin, Detail = MathF.Ceiling(times * 4) / 4 };
+            _enlarged = new(picture, Size, Pivot, PixelsPerUnit, Border) { Name = Name };
+        }
+        return _enlarged;
+    }
+
+    /// <summary>Finds the same as <see cref="Enlarged"/>, or this sprite while those pixels are being made.</summary>
+    internal Sprite EnlargedIfReady(float times)
+    {
+        var large = Enlarged(times);
+        if (large.IsReady || Graphics.WaitsForPictures)
+            return large;
+        PictureLoader.Ask(large.Picture);
+        return this;
+    }
 
     /// <summary>Makes a sprite of the same picture on another pivot, given as a fraction of the size from the lower left corner.</summary>
     public Sprite WithPivot(Vector2 fraction) => new(Picture, Size, fraction * Size, PixelsPerUnit, Border) { Name = Name };

@@ -8,8 +8,7 @@ namespace Engine;
 
 /// <summary>
 /// One SVG file: its size, pivot and borders as it states them, and its parts.
-/// Attributes of the root: data-pivot="x y", data-units="N" (pixels to a unit), data-border="left top right bottom",
-/// data-detail="N" for a picture that is shown N times larger than it was drawn.
+/// Attributes of the root: data-pivot="x y", data-units="N" (pixels to a unit), data-border="left top right bottom".
 /// </summary>
 sealed class SvgDrawing
 {
@@ -58,8 +57,6 @@ sealed class SvgDrawing
 
     /// <summary>The parts that keep their size when it is stretched: left, bottom, right, top.</summary>
     public Vector4 Border { get; private set; }
-
-    public float Detail { get; private set; } = 1;
 
     /// <summary>The names of everything in the drawing that can be drawn by itself.</summary>
     public IEnumerable<string> Names => _names;
@@ -140,8 +137,6 @@ sealed class SvgDrawing
         }
         if (root.GetAttribute("data-units") is { } units)
             PixelsPerUnit = Math.Max(Numbers(units, "data-units", 1)[0], 1e-3f);
-        if (root.GetAttribute("data-detail") is { } detail)
-            Detail = Math.Clamp(Numbers(detail, "data-detail", 1)[0], 0.1f, 8);
         if (root.GetAttribute("data-border") is not { } border)
             return;
         var b = Numbers(border, "data-border", 4);

@@ -205,7 +205,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
 
     void Show(OfferLot lot, LotElement element)
     {
-        element.Show(lot, _currencies, isOnShelf: lot.Rewards.Count < 2 || lot.PacketRewards.All(CanBeUsed));
+        element.Show(lot, _currencies, isOnShelf: lot.PacketRewards.All(CanBeUsed));
         LoadIcon(lot, element).Forget();
         if (element.ButtonType == LotElement.ButtonTypeEnum.Ads)
             FollowAds(lot, element);

@@ -1,3 +1,5 @@
+using System.IO;
+
 namespace Engine.Tests.Interface;
 
 public class DrawingTests : InterfaceTest
@@ -68,6 +70,36 @@ public class DrawingTests : InterfaceTest
         using var pixels = image.PeekPixels();
         Assert.Equal((SkiaSharp.SKColors.Red, SkiaSharp.SKColors.Blue), (pixels.GetPixelColor(150, 1080 - 150), pixels.GetPixelColor(50, 1080 - 50)));
         Assert.True(isClicked);
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(4, 1)]
+    [InlineData(2, 2)]   // a part of a window that is shown larger than it was laid out
+    public void A_picture_stays_sharp_in_every_size(float size, float scale)
+    {
+        var former = DataFolders.Content;
+        var folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
+        Directory.CreateDirectory(Path.Combine(folder, "art"));
+        File.WriteAllText(Path.Combine(folder, "art/half.svg"),
+            "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 100 100'><path d='M0 0H50V100H0Z' fill='#F00'/><path d='M50 0H100V100H50Z' fill='#00F'/></svg>");
+        try
+        {
+            DataFolders.Content = folder;
+            SpriteLibrary.ListAnew();
+            var image = Place<Image>(new(0, 0, 100 * size, 100 * size));
+            image.Sprite = SpriteLibrary.Find("half");
+            image.Transform.LocalScale = new(scale);
+            using var picture = Photographer.Take(0);
+            using var pixels = picture.PeekPixels();
+            var edge = (int)(50 * size * scale);
+            Assert.Equal((SkiaSharp.SKColors.Red, SkiaSharp.SKColors.Blue), (pixels.GetPixelColor(edge - 2, 1060), pixels.GetPixelColor(edge + 1, 1060)));
+        }
+        finally
+        {
+            DataFolders.Content = former;
+            Directory.Delete(folder, true);
+        }
     }
 
     [Fact]

@@ -72,32 +72,6 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    [Theory]
-    [InlineData(false, Saved, typeof(EnhancementShopState))]
-    [InlineData(true, Saved, typeof(SettingsState))]
-    [InlineData(false, 0, typeof(MainMenuState))]
-    public void Whom_a_box_has_called_out_of_the_shop_comes_back_to_it_if_he_can_buy_more_and_does_not_go_on(bool isBusy, int coins, Type then)
-    {
-        ComeTo(6);
-        Window<UnaskedWindowsContext>().Open(static () => { }, isLast: true);   // nothing else opens by itself now
-        Window<UIMainMenuContext>().OpenShop();
-        WaitFor<EnhancementShopState>();
-        Shop.Select(Find("cleaner"));
-        Shop.Buy();
-        Purse.SetBalance(CurrencyTypeEnum.Soft, coins, GenericOperationSource.Unknown);
-        Shop.SkipDelivery();
-        WaitFor<OrderDeliveredState>();
-        Window<UIOrderDeliveredContext>().Collect();
-        WaitFor<MainMenuState>();
-        if (isBusy)
-            Window<UIMainMenuContext>().OpenSettings();
-        GameLoop.Play(8);
-        Assert.IsType(then, CoreHub.States.Current);
-        if (then == typeof(EnhancementShopState))
-            Assert.Equal(Find("cleaner").Id, Shop.SelectedEnhancement);
-        Assert.Empty(Errors);
-    }
-
     /// <summary>The player buys something, and presses all that leads him on until he is left alone.</summary>
     static void BuyByHand(string name)
     {
@@ -116,23 +90,32 @@ public sealed class EnhancementTests : StartedGameTest
             Tap(PlaceOf(window.GetAllInChildren<Button>().Find(one => one.Name == button)!), rhythm: 1);
     }
 
+    /// <summary>The player has won a level, and comes back to the menu.</summary>
+    static void ComeBackFromLevel()
+    {
+        PassLevel();
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = false;
+        CoreHub.States.Get<MainMenuState>().Restart();
+        GameLoop.Play(8);
+    }
+
     [Fact]
-    public void The_kitchen_opens_by_itself_once_between_two_levels()
+    public void The_kitchen_opens_by_itself_once_after_a_level()
     {
         ComeTo(6);
         Window<UIMainMenuContext>().OpenShop();
         BuyByHand("cleaner");
-        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);   // the box had called him out of it
-        BuyByHand("table");
-        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);   // he has just seen what else there is
 
-        ComeTo(8);
-        PassLevel();
-        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = false;
-        CoreHub.States.Get<MainMenuState>().Restart();   // something is recommended
-        BuyByHand("coffee_machine");
+        var recommended = Enhancements.GetRecommended(ComeTo(8))!;
+        ComeBackFromLevel();
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        Assert.Equal(recommended.Id, Shop.SelectedEnhancement);
+        Shop.Back();
+        GameLoop.Play(8);
         Assert.IsType<MainMenuState>(CoreHub.States.Current);
-        Assert.True(Enhancements.CanPurchaseAny(new(1, 8)));
+        ComeBackFromLevel();
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
         Assert.Empty(Errors);
     }
 
@@ -155,21 +138,13 @@ public sealed class EnhancementTests : StartedGameTest
         WaitFor<BriefingState>();
     }
 
-    [Theory]
-    [InlineData(Saved)]
-    [InlineData(0)]
-    public void What_is_bought_during_a_briefing_is_there_before_its_level(int coins)
+    [Fact]
+    public void What_is_bought_during_a_briefing_is_there_before_its_level()
     {
         ComeTo(6);
         OpenBriefing();
         Window<UILevelBriefingContext>().OpenShop();
-        Purse.SetBalance(CurrencyTypeEnum.Soft, Find("cleaner").GetLevel(1).SoftPrice + coins, GenericOperationSource.Unknown);
         BuyAtOnce();
-        if (coins > 0)
-        {
-            Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
-            Press(Key.Escape);
-        }
         WaitFor<BriefingState>();
         Window<UILevelBriefingContext>().Play();
         WaitFor<LevelState>();
@@ -177,7 +152,7 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Fact]
-    public void Two_boxes_one_after_the_other_lead_back_to_the_briefing_and_to_something_that_can_be_bought()
+    public void Two_boxes_one_after_the_other_lead_back_to_the_briefing()
     {
         ComeTo(6);
         OpenBriefing();
@@ -196,10 +171,6 @@ public sealed class EnhancementTests : StartedGameTest
         WaitFor<OrderDeliveredState>();
         GameLoop.Play(5);
         Window<UIOrderDeliveredContext>().Collect();
-        GameLoop.Play(8);
-        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
-        Assert.True(Shop.CanBuy, $"{Shop.SelectedEnhancement} is shown, where he looked last");
-        Press(Key.Escape);
         WaitFor<BriefingState>();
         Assert.Empty(Errors);
     }
@@ -254,7 +225,7 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Fact]
-    public void What_is_bought_after_a_defeat_opens_in_the_kitchen_too()
+    public void What_is_bought_after_a_defeat_arrives_too()
     {
         ComeTo(6);
         StartLevel(1, 6);
@@ -264,7 +235,7 @@ public sealed class EnhancementTests : StartedGameTest
         WaitFor<LevelResultState>();
         Window<UILevelFailedContext>().OpenShop();
         BuyAtOnce();
-        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
         Assert.Empty(Errors);
     }
 

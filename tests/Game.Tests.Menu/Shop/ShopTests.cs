@@ -283,6 +283,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
     [Fact]
     public void Whatever_is_paid_with_an_advertisement_can_be_shown()
     {
+        CoreHub.Models.Get<BoostsModel>().SetUnlocked(BoostTypeEnum.RefillPatience, true);
         CoreHub.States.Open<InAppShopState>();
         WaitFor<InAppShopState>();
         var view = CoreHub.States.Get<InAppShopState>().Data.View!;
@@ -368,7 +369,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.Empty(Errors);
     }
 
-    /// <summary>A newcomer finds no set with boosts that he could not use for many levels yet.</summary>
+    /// <summary>A newcomer finds no boosts that he could not use for many levels yet.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -381,9 +382,12 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         WaitFor<InAppShopState>();
         GameLoop.Play(0.5);
         var prices = Window<UIInAppShopContext>().GetAllInChildren<Text>().Where(static text => text.SceneObject.IsActive && (text.Name == "Price" || text.Transform.Parent?.Name == "Film")).Select(static text => text.Content).ToArray();
-        Assert.Equal(Trades.Offers.Items.Where(lot => !isNewcomer || lot.Rewards.Count == 1).Select(static lot => lot.PriceText()).Order(), prices.Order());
+        Assert.Equal(Trades.Offers.Items.Where(lot => !isNewcomer || !HasBoost(lot)).Select(static lot => lot.PriceText()).Order(), prices.Order());
         Press(Key.Escape);
         WaitFor<MainMenuState>();
         Assert.Empty(Errors);
     }
+
+    static bool HasBoost(OfferLot lot) =>
+        lot.PacketRewards.Any(static reward => CurrencyTypeHelpers.BoostTypeOf(reward.Currency) != BoostTypeEnum.Unknown);
 }

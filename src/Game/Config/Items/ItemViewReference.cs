@@ -41,7 +41,7 @@ public sealed class ItemViewReference
 
     static TypedViewReference ParseOne(string text)
     {
-        if (text.Split(' ') is [var kind, var address] && Enum.TryParse<ItemViewKind>(kind, out var type))
+        if (text.Split(' ', 2) is [var kind, var address] && Enum.TryParse<ItemViewKind>(kind, out var type))
             return new(type, new(address));
         throw new FormatException($"\"{text}\" is no kind of view with a picture, such as \"StandingIdle items/coffee-1\"");
     }

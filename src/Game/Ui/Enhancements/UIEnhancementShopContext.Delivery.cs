@@ -53,7 +53,7 @@ public sealed partial class UIEnhancementShopContext
     void OpenWhatHasArrived()
     {
         if (_canClose.Value && _enhancements.HasAnyDelivered && CoreHub.States.IsCurrentAndIdle<EnhancementShopState>())
-            DeliveryGuide.OpenBox(DeliveryGuide.ToKitchen);
+            DeliveryGuide.OpenBox(DeliveryGuide.BackFromKitchen);
     }
 
     void ShowDelivery(EnhancementConfig config)

@@ -170,7 +170,7 @@ public sealed class UIMainMenuContext : BaseUIContext
         if (IsStatesBusy || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
             return;
         _player.EnhancementShopVisited.Value = true;
-        _unasked.Open(() => _unasked.ShowInKitchen(recommended.Id));
+        _unasked.Open(() => OpenState<EnhancementShopState>(new EnhancementShopState.ShopData(recommended.Id)));
         await Wait.Until(static () => !IsStatesBusy && CoreHub.States.Current is not EnhancementShopState, token);
     }
 

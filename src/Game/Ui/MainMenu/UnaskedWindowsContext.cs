@@ -16,25 +16,12 @@ public sealed class UnaskedWindowsContext : BaseDataContext
     const int MostBetweenLevels = 2;
 
     int _left = MostBetweenLevels;
-    bool _hasShownKitchen;   // since the last level began
 
     /// <param name="isLast">No other window opens before the next level.</param>
     public void Open(Action open, bool isLast = false)
     {
         CoreHub.States.SwitchUnasked(open);
         Allow(isLast ? 0 : _left - 1);
-    }
-
-    /// <summary>
-    /// Shows an upgrade in the kitchen. Once between two levels is enough: the second time nothing happens, for whoever has bought
-    /// something then wants to play.
-    /// </summary>
-    public void ShowInKitchen(string upgrade)
-    {
-        if (_hasShownKitchen)
-            return;
-        _hasShownKitchen = true;
-        CoreHub.States.Open<EnhancementShopState>(new EnhancementShopState.ShopData(upgrade));
     }
 
     /// <summary>Lets one more window open, for something that cannot wait until the next level has begun.</summary>
@@ -52,19 +39,9 @@ public sealed class UnaskedWindowsContext : BaseDataContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        _events.OnLevelStart.AddListener(_ => BeginAnew()).AddTo(OnDeactivateDisposables);
-    }
-
-    void BeginAnew()
-    {
-        _hasShownKitchen = false;
-        Allow(MostBetweenLevels);
+        _events.OnLevelStart.AddListener(_ => Allow(MostBetweenLevels)).AddTo(OnDeactivateDisposables);
     }
 
     /// <summary>The game begins anew without any lock.</summary>
-    protected override void OnBeforeGameRestart()
-    {
-        _left = MostBetweenLevels;
-        _hasShownKitchen = false;
-    }
+    protected override void OnBeforeGameRestart() => _left = MostBetweenLevels;
 }
