@@ -405,7 +405,7 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Theory]
-    [InlineData("table", "AssignationPrice 2>3, Patience 0>3, StainDelay 24>30")]
+    [InlineData("table", "AssignationPrice 2>3, Patience 0>7, StainDelay 24>30")]
     [InlineData("cleaner", "CleanDuration 3>2.3")]
     [InlineData("coffee_machine", "Production 4>3.2, Slots 1>2")]
     [InlineData("waffles", "Price 10>11")]
