@@ -43,12 +43,14 @@ sealed class DatabaseMaker
 
     readonly EquipmentTable _equipment;
     readonly ItemTable _items;
+    readonly PaintTable _paints;
     readonly Table _looks;
     readonly string _folder;
 
     public DatabaseMaker(EquipmentTable equipment, ItemTable items, string folder, Mistakes mistakes)
     {
         (_equipment, _items, _folder) = (equipment, items, folder);
+        _paints = new(mistakes);
         _looks = Table.Read("equipment-looks", mistakes);
         _looks.ExpectUnique("restaurant", "code");
         foreach (var upgrade in equipment.Upgrades)
@@ -151,17 +153,17 @@ sealed class DatabaseMaker
     }
 
     /// <summary>
-    /// Says in which colours a picture comes again, as an ending of its name. A row may have several, for a picture that more levels have.
+    /// Says with which other paints a picture comes again; "" when it is new. A row may have several, for a picture that more levels have.
     /// </summary>
-    static string ColorsOf(Row row, EquipmentTable.Look look, bool mayRepeat)
+    static string PaintsOf(Row row, EquipmentTable.Look look, bool mayRepeat)
     {
-        if (look.Repeats == 0)
+        if (look.Repainting == 0)
             return "";
-        var colors = row["repainted"].Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        if (look.Repeats <= colors.Length)
-            return $"[{colors[look.Repeats - 1]}]";
+        var paints = row["repainted"].Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        if (look.Repainting <= paints.Length)
+            return paints[look.Repainting - 1];
         if (!mayRepeat)
-            row.Report($"repainted: picture {look.Picture} comes again, and nobody would see what he has bought; give it other colours");
+            row.Report($"repainted: picture {look.Picture} comes again, and nobody would see what he has bought; paint it anew");
         return "";
     }
 
@@ -170,7 +172,7 @@ sealed class DatabaseMaker
     {
         if (item.Picture == "")
             return "";
-        var colors = ColorsOf(item.Row, look, mayRepeat);
+        var paints = PaintsOf(item.Row, look, mayRepeat);
         var views = new List<string>();
         Add(ItemViewKind.StandingIdle, "");
         if (views.Count == 0)
@@ -188,7 +190,8 @@ sealed class DatabaseMaker
                 {
                     if (!SpriteLibrary.Exists(name))
                         continue;
-                    views.Add($"{kind} {name}{colors}");
+                    // A bite in somebody's hand may lack what is painted, such as the plate.
+                    views.Add($"{kind} {_paints.Repaint(name, paints, kind == ItemViewKind.StandingIdle ? item.Row : null)}");
                     return;
                 }
             }
@@ -244,22 +247,23 @@ sealed class DatabaseMaker
         var template = $"templates/{name}";
         if (!Assets.Exists(template))
             row.Report($"there is no template content/{template}.xml");
-        else if (ColorsOf(row, look, mayRepeat: false) is { Length: > 0 } colors)
+        else if (PaintsOf(row, look, mayRepeat: false) is { Length: > 0 } paints)
         {
-            template = $"{name.Replace('/', '-')}-repainted-{look.Repeats}";
-            Save(template, Repaint(name, colors));
-            (name, template) = (name + colors, "built/databases/" + template);
+            var repainted = _paints.Repaint(name, paints, row);
+            template = $"{name.Replace('/', '-')}-repainted-{look.Repainting}";
+            Save(template, Repaint(name, repainted));
+            (name, template) = (repainted, "built/databases/" + template);
         }
         return [new XAttribute("iconReference", name), new XAttribute("viewReference", template)];
     }
 
-    /// <summary>Copies the template of a thing, with its pictures in other colours. Most are named by the parameter "level".</summary>
-    static XElement Repaint(string name, string colors)
+    /// <summary>Copies the template of a thing, with its drawing in other colours. Most name it by the parameter "level".</summary>
+    static XElement Repaint(string drawing, string repainted)
     {
-        var root = XElement.Load(DataFolders.ContentFile($"templates/{name}.xml"));
-        root.Attribute("level")!.Value += colors;
+        var root = XElement.Load(DataFolders.ContentFile($"templates/{drawing}.xml"));
+        root.Attribute("level")!.Value += repainted[drawing.Length..];
         foreach (var attribute in root.Descendants().Attributes())
-            attribute.Value = attribute.Value.Replace(name + "#", $"{name}{colors}#");
+            attribute.Value = attribute.Value.Replace(drawing + "#", repainted + "#");
         return root;
     }
 

@@ -29,12 +29,14 @@ sealed class EquipmentTable
     public sealed record Level(Row Row, int Lock, int Recommended, int Soft, int Points, int Delivery, Look Look, double[] Values);
 
     /// <summary>What a level looks like. Those of later levels are greater.</summary>
-    /// <param name="Repeats">How many levels before it have the same picture. It comes in other colours then.</param>
-    public readonly record struct Look(int Picture, int Repeats) : IComparable<Look>
+    /// <param name="Repainting">
+    /// 0 for a new picture. One that comes again is painted anew: 1 for the first time that this happens to the upgrade, and so on.
+    /// </param>
+    public readonly record struct Look(int Picture, int Repainting) : IComparable<Look>
     {
         public static readonly Look First = new(1, 0);
 
-        public int CompareTo(Look other) => (Picture, Repeats).CompareTo((other.Picture, other.Repeats));
+        public int CompareTo(Look other) => (Picture, Repainting).CompareTo((other.Picture, other.Repainting));
     }
 
     /// <param name="Opens">The level with which the thing opens, if it is another one than for the rest of the upgrade.</param>
@@ -128,16 +130,19 @@ sealed class EquipmentTable
                 rows[i].Report("it can be bought before the level below it");
         }
         var targets = Array.ConvertAll(first.Words("targets"), word => ReadTarget(first, word, restaurant, items));
-        var pictures = Array.ConvertAll(rows, static row => row.Int("picture", 1));
-        var levels = rows.Select((row, i) => new Level(row,
+        var known = new HashSet<int>();
+        var repaintings = 0;
+        var levels = Array.ConvertAll(rows, row => new Level(row,
             Lock: row.Int("level_lock", 1),
             Recommended: row.Int("recommended", 1),
             Soft: row.Int("soft"),
             Points: row.Int("points"),
             Delivery: row.Int("delivery_s"),
-            Look: new(pictures[i], pictures.Take(i).Count(picture => picture == pictures[i])),
-            Values: Array.ConvertAll(used, p => row.Number(p.Column)))).ToArray();
+            Look: LookOf(row.Int("picture", 1)),
+            Values: Array.ConvertAll(used, p => row.Number(p.Column))));
         return new(first, restaurant, first["upgrade"], first["id"], targets, Array.ConvertAll(used, p => p.Parameter), levels);
+
+        Look LookOf(int picture) => new(picture, known.Add(picture) ? 0 : ++repaintings);
     }
 
     /// <summary>Reads the code of a thing, and the level with which it opens: "TableSingle2@5".</summary>

@@ -69,6 +69,14 @@ sealed class Row(Table table, GoogleTableData data, int row)
         return value;
     });
 
+    /// <summary>Reads colours such as "8E93B4 F4F5FB".</summary>
+    public Color[] Colors(string column) => Array.ConvertAll(Words(column), word =>
+    {
+        if (!Color.TryParse(word, out var color))
+            Report($"{column}: \"{word}\" is no colour such as F4F5FB");
+        return color;
+    });
+
     /// <param name="orElse">The value for an empty cell. Without it an empty cell is a mistake.</param>
     public T Name<T>(string column, T? orElse = null) where T : struct, Enum =>
         !Has(column) && orElse is { } usual ? usual : Name<T>(column, this[column]);
