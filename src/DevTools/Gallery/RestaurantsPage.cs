@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Equipment;
@@ -30,17 +31,22 @@ static class RestaurantsPage
     [DrawnAs("restaurant/7")]
     static void ShowTropical() => Open(7);
 
-    /// <summary>Gives all equipment its next level after a second: "restaurant/upgrade#2".</summary>
+    /// <summary>Gives all equipment its next level after a second, and then every four seconds: "restaurant/upgrade#2".</summary>
     [DrawnAs("restaurant/upgrade")]
     static void Upgrade(string number) => UpgradeAsync(int.TryParse(number, out var restaurant) ? restaurant : 1).Forget();
 
     static async Task UpgradeAsync(int number)
     {
         var (restaurant, room, loader) = Open(number);
+        var equipment = restaurant.EquipmentDB.OfType<IMultiLevelConfig>().ToArray();
         await Wait.Seconds(1);
-        foreach (var equipment in restaurant.EquipmentDB)
-            (equipment as IMultiLevelConfig)?.SetActiveLevel(1);
-        await loader.RefreshPlacementsAsync(room, restaurant.EquipmentDB, int.MaxValue, PlacementState.All, waitForIntro: false);
+        for (var level = 1; level < equipment.Max(static e => e.LevelsCount); level++)
+        {
+            foreach (var one in equipment)
+                one.SetActiveLevel(level);
+            loader.RefreshPlacementsAsync(room, restaurant.EquipmentDB, int.MaxValue, PlacementState.All, waitForIntro: false).Forget();
+            await Wait.Seconds(4);
+        }
     }
 
     [DrawnAs("place/stall")]
