@@ -69,6 +69,22 @@ public sealed class SecondPressTests : StartedGameTest
         Assert.Equal(opened, CoreHub.States.Current);
     }
 
+    [Fact]
+    public void Who_goes_to_a_cross_with_an_arrow_is_heard_there_at_once()
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        Press(Key.Down);
+        EventSystem.Current!.Select(Window<UIMainMenuContext>().GetAllInChildren<Button>().Single(static one => one.Name == "Shop").SceneObject);
+        Press(Key.Enter);
+        GameLoop.Play(0.5);
+        Press(Key.Down);
+        Press(Key.Up);
+        Assert.Equal("Close", EventSystem.Current.Selected?.Name);
+        Press(Key.Enter);
+        WaitFor<MainMenuState>();
+    }
+
     /// <summary>There the PLAY of the briefing begins, which would begin the level.</summary>
     [Theory]
     [InlineData(0.6)]

@@ -28,11 +28,12 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     [Authored] ContextActionFlags _activationFlags, _deactivationFlags;
     [Authored] bool _allowsInputOnShow, _allowsInputOnHide;
     [Authored] int _sortingOrder;
-    [Authored] bool _underlayShadow;
+    [Authored] bool _underlayShadow, _mustBeRead;
     readonly List<BaseWidget> _widgets = [];
     Listeners<Action> _forceUpdates;
     Action<bool>? _internalCallback;   // goes on after the present animation; true tells that the animation was cut short
     Routine? _showAnimationCoroutine, _hideAnimationCoroutine;
+    double _staysOpenUntil;   // whoever taps beside it
 
     public event Action? OnForceUpdateProperties
     {
@@ -85,8 +86,12 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     /// <summary>Lets a part of the window begin and end with it from now on.</summary>
     public void RegisterWidget(BaseWidget widget) => _widgets.Add(widget);
 
-    /// <summary>Tells the window that the shadow behind it was clicked.</summary>
-    public void ShadowClicked() => OnShadowClicked();
+    /// <summary>Tells the window that the shadow behind it was clicked, unless that may have been meant for what lies there.</summary>
+    public void ShadowClicked()
+    {
+        if (Time.UnscaledNow >= _staysOpenUntil)
+            OnShadowClicked();
+    }
 
     /// <summary>Lets all bindings fetch their properties again, because these are other objects now.</summary>
     public void ForceUpdateProperties() => _forceUpdates.Invoke();
@@ -337,7 +342,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         // What comes by itself lies over something for which the player was reaching. He sees it before it hears him.
         var isUnasked = _underlayShadow && CoreHub.States is { IsUnasked: true };
         InputEnabled = _allowsInputOnShow && !isUnasked;
-        Get<Raycaster>()?.IsUnasked = isUnasked;
         Animator!.Enabled = true;
         BeginAnimation(trigger);
         // The window comes when all of its pictures are there. Its content may need a frame to choose them.
@@ -353,6 +357,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             yield return null;
         }
         Animator.Enabled = true;
+        _staysOpenUntil = Time.UnscaledNow + SecondsToKeepOpen(isUnasked);
         if (isUnasked)
             SceneObject.GetOrAdd<CanvasGroup>().Brighten(PressRule.SecondsToSeeUnasked);
         var seen = Time.UnscaledNow + (isUnasked ? PressRule.SecondsToSeeUnasked : 0);
@@ -360,6 +365,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             yield return null;
         EndShow();
         callback?.Invoke();
+    }
+
+    /// <summary>Seconds in which a tap beside the window is thought to be meant for what lies there.</summary>
+    double SecondsToKeepOpen(bool isUnasked)
+    {
+        if (_mustBeRead)
+            return PressRule.SecondsToRead;
+        return isUnasked ? PressRule.SecondsToStop : 0;
     }
 
     IEnumerator RunHide(int trigger, Action? callback)

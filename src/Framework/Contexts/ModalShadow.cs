@@ -23,8 +23,6 @@ public sealed class ModalShadow : Behaviour
     float _alpha;       // how dark both shadows are together
     float _moved = 1;   // which part of that is at the new place
     bool _released = true, _isFormerAbove;
-    PressRule.Press _opener;   // the last press before the window came
-    double _openedAt;
 
     /// <summary>True when the shadow was clicked, and the window has not been told yet.</summary>
     public bool DeactivateRequested { get; private set; }
@@ -37,12 +35,8 @@ public sealed class ModalShadow : Behaviour
         DeactivateRequested = false;
     }
 
-    /// <summary>
-    /// Takes a click on the shadow. Taps that go on and on are ignored, because they were meant for something behind the window, and so is
-    /// another tap where the button was that has opened it.
-    /// </summary>
-    public void RequestDeactivate() => DeactivateRequested = !PressRule.IsInSeries
-        && !PressRule.IsRepeated(_opener, _openedAt, isUnasked: _window?.Get<Raycaster>() is { IsUnasked: true });
+    /// <summary>Takes a click on the shadow. Taps that go on and on are ignored: they were meant for something behind the window.</summary>
+    public void RequestDeactivate() => DeactivateRequested = !PressRule.IsInSeries;
 
     public void Deactivated() => DeactivateRequested = false;
 
@@ -56,11 +50,6 @@ public sealed class ModalShadow : Behaviour
             _isFormerAbove = _window.SiblingIndex > window.SiblingIndex;
             _moved = 0;
             MoveUnder(_window, _former.Transform);
-        }
-        if (window != _window || _released)
-        {
-            _opener = PressRule.Last;
-            _openedAt = Time.UnscaledNow;
         }
         _window = window;
         MoveUnder(window, Transform);

@@ -140,7 +140,7 @@ public sealed class HurriedPlayerTests : StartedGameTest
         GameLoop.Play(0.5);
         Press(Key.Enter);
         Assert.True(StatesManager.IsSettledIn<BriefingState>());
-        GameLoop.Play(0.4);
+        GameLoop.Play(0.7);
         Press(Key.Enter);   // and this one is meant
         WaitFor<LevelState>();
     }

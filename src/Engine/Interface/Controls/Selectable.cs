@@ -85,9 +85,8 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     [Authored] StateSprites _sprites = new();
     [Authored] bool _navigable = true;
     [Authored] int _keyOrder;
-    [Authored] bool _ignoresRepetition, _leadsBack;
+    [Authored] bool _ignoresRepetition;
     bool _isAllowed = true, _isPointerInside, _isPointerDown, _isSelected, _isSunk;
-    double _appearedAt;
 
     static Selectable() => GameLoop.OnReset(_all.Clear);
 
@@ -130,11 +129,10 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     public int KeyOrder { get => _keyOrder; set => _keyOrder = value; }
 
     /// <summary>
-    /// True while a repeated press does not count here. A control that begins something great, such as a level, can ignore it when it has
-    /// just appeared: the player may still be pressing what was there before.
+    /// True when the control leads away from what the player has just opened: back, as a cross does, or on, into a level. It does not hear
+    /// who presses once more than it takes.
     /// </summary>
-    internal bool IgnoresRepetition => (_ignoresRepetition && Time.UnscaledNow < _appearedAt + PressRule.SecondsToRepeat)
-        || (_leadsBack && Time.UnscaledNow < _appearedAt + PressRule.SecondsToStop);
+    internal bool IgnoresRepetition => _ignoresRepetition;
 
     public virtual SelectableState State
     {
@@ -198,7 +196,6 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     protected internal override void OnEnable()
     {
         _all.Add(this);
-        _appearedAt = Time.UnscaledNow;
         _isAllowed = CanvasGroup.Allows(Transform);
         _isSelected = EventSystem.Current?.Selected == SceneObject;
         if (_transition == SelectableTransition.Sprite)

@@ -12,9 +12,6 @@ public abstract class Raycaster : Behaviour
     /// <summary>The camera through which its objects are seen; none for an overlay.</summary>
     public abstract Camera? Camera { get; }
 
-    /// <summary>True when its window has opened by itself, until the player uses something in it.</summary>
-    public bool IsUnasked { get; set; }
-
     /// <summary>Adds what the pointer meets, nearest to the player first. Overrides may take hits away again.</summary>
     public abstract void Raycast(PointerEvent e, List<PointerHit> hits);
 

@@ -155,11 +155,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
         _bursts.CaptureOperationTarget(flight);
     }
 
-    protected override void OnShadowClicked()
-    {
-        if (GetState<LevelResultState>().IsRead)
-            ExitMenu();
-    }
+    protected override void OnShadowClicked() => ExitMenu();
 
     protected override void OnPreload()
     {

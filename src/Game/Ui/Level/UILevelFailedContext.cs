@@ -106,11 +106,7 @@ public sealed class UILevelFailedContext : BaseUIContext
         SwitchToMainMenu(addToStack: true);
     }
 
-    protected override void OnShadowClicked()
-    {
-        if (GetState<LevelResultState>().IsRead)
-            ExitMenu();
-    }
+    protected override void OnShadowClicked() => ExitMenu();
 
     protected override void OnPreload()
     {
