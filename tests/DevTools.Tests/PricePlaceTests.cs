@@ -41,6 +41,8 @@ public sealed class PricePlaceTests : StartedGameTest
         ("Briefing: boost/Card", "ExtraBoosts"),
         ("Level: Boosts/boost", "ExtraBoosts"),
         ("MainMenu: Bottom/Shop", "Shop"),
+        ("MainMenu: Bottom/Enhancements", "SeasonEnd"),   // comes by itself, and costs the golden prizes
+        ("MainMenu: Bottom/Shop", "SeasonEnd"),
         ("MainMenu: Coins/Add", "Shop"),
         ("MainMenu: Diamonds/Add", "Shop"),
         ("Dialog: dialog-option/Primary", "Shop"),   // the store's question stands over the shop, and leads back there
@@ -151,6 +153,7 @@ public sealed class PricePlaceTests : StartedGameTest
         shops.SymmetricExceptWith(_shops);
         Assert.True(shops.Count == 0, $"{nameof(_shops)} has to name all windows that sell something, and only these: {string.Join(", ", shops)}");
 
+        // What Close and Collect cost, such as a second chance, is not taken from the purse.
         void Buy(int index)
         {
             purse.SetBalance(CurrencyTypeEnum.Soft, 9999, GenericOperationSource.Unknown);
@@ -158,7 +161,7 @@ public sealed class PricePlaceTests : StartedGameTest
             purse.SetBalance(CurrencyTypeEnum.SecondChanceTicket, 0, GenericOperationSource.Unknown);   // which would pay in place of coins
             GameLoop.Play(1.5);   // until prices answer
             var buttons = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
-                .Where(static button => button.Name != "Close" && button.IsInteractable && IsPrice(button) && IsInFront(button, AreaOf(button).Center))
+                .Where(static button => button.Name is not ("Close" or "Collect") && button.IsInteractable && IsPrice(button) && IsInFront(button, AreaOf(button).Center))
                 .ToArray();
             if (buttons.Length == 0)
                 return;

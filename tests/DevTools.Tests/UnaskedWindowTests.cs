@@ -2,7 +2,9 @@ using System.Linq;
 using DevTools.Gallery;
 using Engine;
 using Game.Config;
+using Game.Events;
 using Game.Models;
+using Game.Progression;
 using Game.Tests;
 using Game.Ui;
 using SVCore;
@@ -19,9 +21,7 @@ public sealed class UnaskedWindowTests : StartedGameTest
     {
         var windows = WindowsPage.FindWindows().Where(static window => window is not RestaurantsPreviewState);   // which only the player opens
         ReturnToMenu();
-        var places = Window<UIMainMenuContext>().GetAllInChildren<Button>().Where(static button => button.Name is "Enhancements" or "Shop")
-            .Append(Window<UIMainMenuPlayButtonContext>().GetInChildren<Button>()!).Select(PlaceOf).ToArray();
-        Assert.Equal(3, places.Length);
+        var places = FindPlaces();
         List<string> faults = [];
         foreach (var window in windows)
             foreach (var place in places)
@@ -41,5 +41,83 @@ public sealed class UnaskedWindowTests : StartedGameTest
                 ReturnToMenu();
             }
         Assert.True(faults.Count == 0, string.Join("\n", faults.Distinct()));
+    }
+
+    /// <summary>The golden prizes would be lost for good.</summary>
+    [Theory]
+    [InlineData(1280, 720, false)]
+    [InlineData(1280, 720, true)]
+    [InlineData(1024, 768, false)]
+    [InlineData(1024, 768, true)]
+    public void No_taps_on_the_menu_end_the_season_before_it_was_seen(int width, int height, bool isNothingLeft)
+    {
+        Screen.SetSize(width, height);
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        foreach (var place in FindPlaces())
+            foreach (var rhythm in (double[])[0.3, 0.5, 0.9, 1.3, 1.9])
+            {
+                OpenSeasonEnd(isNothingLeft);
+                for (var second = 0.05; second < 3.9; second += rhythm)
+                    Tap(place, rhythm);
+                Assert.IsType<BattlepassCompleteState>(CoreHub.States.Current);
+                ReturnToMenu();
+            }
+    }
+
+    /// <summary>To what costs the golden prizes, keys go only by an arrow.</summary>
+    [Theory]
+    [InlineData(0.3)]
+    [InlineData(0.9)]
+    [InlineData(1.9)]
+    public void Enter_pressed_on_and_on_does_not_end_the_season(double rhythm)
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        OpenSeasonEnd(isNothingLeft: false);
+        for (var second = 0.0; second < 8; second += rhythm)
+        {
+            Press(Key.Enter);
+            GameLoop.Play(rhythm - 0.1);
+        }
+        Assert.IsType<BattlepassCompleteState>(CoreHub.States.Current);
+        Press(Key.Down);
+        Press(Key.Enter);
+        WaitFor<RewardState>();
+    }
+
+    [Fact]
+    public void The_cross_of_a_window_that_has_come_by_itself_answers_as_soon_as_it_is_bright()
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        OpenUnasked<SettingsState>();
+        GameLoop.Play(0.4);
+        var cross = PlaceOf(Window<UISettingsContext>().GetAllInChildren<Button>().Single(static button => button.Name == "Close"));
+        Tap(cross, 0.65);
+        Assert.IsType<SettingsState>(CoreHub.States.Current);
+        Tap(cross, 0.5);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+    }
+
+    /// <summary>Finds where the player would tap on PLAY, KITCHEN and SHOP.</summary>
+    static Vector2[] FindPlaces()
+    {
+        var places = Window<UIMainMenuContext>().GetAllInChildren<Button>().Where(static button => button.Name is "Enhancements" or "Shop")
+            .Append(Window<UIMainMenuPlayButtonContext>().GetInChildren<Button>()!).Select(PlaceOf).ToArray();
+        Assert.Equal(3, places.Length);
+        return places;
+    }
+
+    static void OpenSeasonEnd(bool isNothingLeft)
+    {
+        CoreHub.States.SetStateData<BattlepassCompleteState>(new BattlepassCompleteState.BattlepassCompleteData(isNothingLeft));
+        OpenUnasked<BattlepassCompleteState>();
+    }
+
+    static void OpenUnasked<T>() where T : BaseState
+    {
+        CoreHub.States.SwitchUnasked(CoreHub.States.Open<T>);
+        PlayUntil(static () => CoreHub.States.Current is T, 0.02);
     }
 }

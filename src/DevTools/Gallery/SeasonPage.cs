@@ -9,7 +9,8 @@ namespace DevTools.Gallery;
 
 /// <summary>
 /// The season menu at a moment of its season: "season#start", "season#medals" (four steps are about to be reached), "season#golden",
-/// "season#full" and "season#end"; "season#menu" shows medals arriving in the main menu, "season#ticket" the offer of the golden side.
+/// "season#full" and "season#end"; "season#end-golden" has only golden prizes left, "season#end-ticket" the golden ticket, and
+/// "season#end-empty" no prize. "season#menu" shows medals arriving in the main menu, "season#ticket" the offer of the golden side.
 /// </summary>
 static class SeasonPage
 {
@@ -32,7 +33,7 @@ static class SeasonPage
         Prepare(moment);
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(1, 13)));
         CoreHub.States.Get<MainMenuState>().Restart();
-        if (moment is "menu" or "end")
+        if (moment is "menu" || moment.StartsWith("end", StringComparison.Ordinal))
             return;   // the menu shows them by itself
         await Wait.NextFrame();
         await CoreHub.States.WaitForState<MainMenuState>();
@@ -66,9 +67,10 @@ static class SeasonPage
                 Pass.SetVipActive(true, Reason);
                 Collect(upTo: 29);
                 break;
-            case "end":
+            case "end" or "end-golden" or "end-ticket" or "end-empty":
+                Pass.SetVipActive(moment is "end-ticket" or "end-empty", Reason);
                 Earn(60);
-                Collect(upTo: 3);
+                Collect(upTo: moment is "end-golden" or "end-empty" ? 30 : 3);
                 Pass.SetCurrentSeason(Pass.CurrentSeason.Value - 1);
                 break;
             default:

@@ -167,8 +167,8 @@ public sealed class SeasonMenuTests : StartedGameTest
 
     /// <summary>What was won in the last level counts too, although nobody has seen it yet.</summary>
     [Theory]
-    [InlineData("Continue", false, 400 + 20, 60)]
-    [InlineData("Continue", true, 400 + 20, 60)]
+    [InlineData("Collect", false, 400 + 20, 60)]
+    [InlineData("Collect", true, 400 + 20, 60)]
     [InlineData("Buy", false, 400 + 20 - 150 + 15, 60 + 150)]
     [InlineData("Buy", true, 400 + 20 - 150 + 15, 60 + 150)]
     public void Who_comes_back_after_the_season_gets_what_he_left_and_can_still_open_the_golden_side(string button, bool withKeys, int diamonds, int coins)
@@ -190,13 +190,13 @@ public sealed class SeasonMenuTests : StartedGameTest
         Assert.Equal((diamonds, button == "Buy"), (Purse.GetBalance(CurrencyTypeEnum.Hard), Pass.VipActive.Value));   // so late, the ticket pays for two seasons
         Assert.Empty(Errors);
 
-        // The keys begin at the button that collects, and the price lies above it.
+        // The keys begin at the button that collects, and the price lies below it.
         static void ChooseWithKeys(bool isPrice)
         {
             GameLoop.Play(1);
             Press(Key.Down);
             if (isPrice)
-                Press(Key.Up);
+                Press(Key.Down);
             Press(Key.Enter);
         }
     }

@@ -313,6 +313,8 @@ public sealed class KeyWalkTests : StartedGameTest
     {
         for (var i = 0; i < 20 && Focus == null; i++)
             GameLoop.Play(0.5);   // what is celebrated lets him wait
+        if (Focus == null)
+            Step(MoveDirection.Down);   // all that is there costs something
         var found = new List<SceneObject>();
         if (Focus is not { } first)
         {
