@@ -94,10 +94,25 @@ public sealed class Figure
     /// <summary>Units of the interface for one of the figure; 0 in the world. The more, the finer its pictures are made.</summary>
     internal float SizeOfUnit { get; set; }
 
+    float Enlargement => SizeOfUnit / _shape.PixelsPerUnit;
+
     /// <summary>
     /// Whether all its pictures are there. Asking makes them come; until then nothing is drawn, rather than half a figure.
     /// </summary>
     public bool IsReady => _shape.DefaultSkin.IsReady && (_skin == null || _skin.IsReady);
+
+    /// <summary>Whether all that it shows now has pixels enough for its size. Asking makes them come.</summary>
+    internal bool IsSharp
+    {
+        get
+        {
+            Refresh();
+            var isSharp = IsReady;
+            foreach (var picture in _pictures)
+                isSharp &= FigureSkin.Ask(picture?.Ink?.Enlarged(Enlargement)) & FigureSkin.Ask(picture?.Fill?.Enlarged(Enlargement));
+            return isSharp;
+        }
+    }
 
     /// <summary>Begins a change on a layer: from now on it mixes from the present look to an animation, or to none.</summary>
     internal void Begin(int layer, FigureAnimation? animation)
@@ -273,6 +288,6 @@ public sealed class Figure
             place = (own with { Turn = new(own.Angle, 0, 0) }).About(picture.Anchor) * Matrix3x2.CreateTranslation(moved);
         }
         context.Matrix = place * space;
-        context.Draw(sprite.EnlargedIfReady(SizeOfUnit / _shape.PixelsPerUnit), picture.Area, color);
+        context.Draw(sprite.EnlargedIfReady(Enlargement), picture.Area, color);
     }
 }

@@ -81,24 +81,31 @@ public sealed class FigureGraphic : Graphic, IFigureOwner
 
     protected internal override void OnStart() => LiveFigure.Begin(Tracks, _animation);
 
-    protected override bool IsReady => Figure is not { IsReady: false };
+    protected override bool IsReady => Figure is not { } figure || !Fit(figure) || figure.IsSharp;
 
     protected internal override void OnUpdate() => _live.Advance(_isUnscaled ? Time.UnscaledDelta : Time.Delta);
 
     protected override void Draw(DrawContext context)
     {
-        if (Figure is not { } figure)
+        if (Figure is not { } figure || !Fit(figure))
             return;
         var (room, area) = (Area.Rect, figure.Area);
-        if (area.Width <= 0 || area.Height <= 0)
-            return;
-        var scale = Math.Min(room.Width / area.Width, room.Height / area.Height);
-        figure.SizeOfUnit = scale;
+        var scale = figure.SizeOfUnit;
         context.Push();
         var place = new Vector2(room.Center.X - area.Center.X * scale, room.Y - area.Y * scale);
         context.Transform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(place));
         figure.Draw(context, Color * Tint);
         context.Pop();
+    }
+
+    /// <summary>Makes the figure as large as it fits. False when it has no size.</summary>
+    bool Fit(Figure figure)
+    {
+        var (room, area) = (Area.Rect, figure.Area);
+        if (area.Width <= 0 || area.Height <= 0)
+            return false;
+        figure.SizeOfUnit = Math.Min(room.Width / area.Width, room.Height / area.Height);
+        return true;
     }
 }
 

@@ -99,7 +99,8 @@ public sealed class FigureSkin(string name)
         }
     }
 
-    static bool Ask(Sprite? sprite)
+    /// <summary>Has a part's pixels made, and tells whether they are there.</summary>
+    internal static bool Ask(Sprite? sprite)
     {
         if (sprite == null)
             return true;

@@ -29,7 +29,7 @@ public enum FillMethod
 /// <summary>A sprite on a canvas; without a sprite a plain rectangle of its colour.</summary>
 public class Image : Graphic, ILayoutElement
 {
-    /// <summary>The largest side that is worth more pixels than were drawn. What is larger is mostly light and shade.</summary>
+    /// <summary>Up to how many pixels a side an enlarged sprite gets. What is larger is mostly light and shade.</summary>
     const float LargestFine = 512;
 
     [Authored] Sprite? _sprite;
@@ -74,19 +74,14 @@ public class Image : Graphic, ILayoutElement
 
     public Sprite? DisplayedSprite => _overrideSprite ?? _sprite;
 
-    /// <summary>The displayed sprite, with as many pixels as the image needs in its size.</summary>
-    Sprite? FineSprite
+    /// <summary>How many times larger than it was drawn a sprite is shown here, as far as that is worth more pixels.</summary>
+    float EnlargementOf(Sprite sprite)
     {
-        get
-        {
-            if (DisplayedSprite is not { } sprite || Canvas is not { } canvas)
-                return DisplayedSprite;
-            var stretch = Area.Rect.Size / sprite.Size;
-            var scale = Transform.WorldScale.X / canvas.Transform.WorldScale.X;   // less than 1 while a window opens
-            var times = Math.Min(stretch.X, stretch.Y) * Math.Max(1, scale);
-            var isSmall = times * Math.Max(sprite.Size.X, sprite.Size.Y) <= LargestFine;
-            return isSmall && _type is ImageType.Simple or ImageType.Filled ? sprite.Enlarged(times) : sprite;
-        }
+        if (_type is ImageType.Sliced or ImageType.Tiled || Canvas is not { } canvas)
+            return 1;
+        var stretch = Area.Rect.Size / sprite.Size;
+        var scale = Transform.WorldScale.X / canvas.Transform.WorldScale.X;   // less than 1 while a window opens
+        return Math.Min(Math.Min(stretch.X, stretch.Y) * Math.Max(1, scale), LargestFine / Math.Max(sprite.Size.X, sprite.Size.Y));
     }
 
     public ImageType Type { get => _type; set => Change(ref _type, value); }
@@ -123,9 +118,11 @@ public class Image : Graphic, ILayoutElement
     {
         get
         {
-            var sprite = FineSprite;
-            sprite?.Prepare();
-            return sprite is not { IsReady: false };
+            if (DisplayedSprite is not { } sprite)
+                return true;
+            var fine = sprite.Enlarged(EnlargementOf(sprite));
+            fine.Prepare();
+            return fine.IsReady;
         }
     }
 
@@ -156,16 +153,14 @@ public class Image : Graphic, ILayoutElement
     static bool AreAllReady(SceneObject shown) =>
         shown.GetAllInChildren<Image>(includeInactive: true).All(static image => image.DisplayedSprite is not { IsReady: false });
 
-    /// <summary>Chooses the sprite to draw. Until it can be seen, it has fewer pixels, or the one of before stays.</summary>
+    /// <summary>Chooses the sprite to draw: the one of before stays until the new one can be seen.</summary>
     Sprite? ChooseSprite()
     {
-        var sprite = FineSprite;
-        if (sprite is { IsReady: false } && !Graphics.WaitsForPictures)
+        var sprite = DisplayedSprite is { } displayed ? displayed.EnlargedIfReady(EnlargementOf(displayed)) : null;
+        if (sprite is { IsReady: false } && _drawnSprite is { IsReady: true } && !Graphics.WaitsForPictures)
         {
             sprite.Prepare();
-            sprite = DisplayedSprite;
-            if (sprite is { IsReady: false } && _drawnSprite is { IsReady: true })
-                return _drawnSprite;
+            return _drawnSprite;
         }
         _drawnSprite = sprite;
         return sprite;
@@ -252,7 +247,7 @@ public class Image : Graphic, ILayoutElement
         return Rect.FromCorners(area.Center - fitted / 2, area.Center + fitted / 2);
     }
 
-    protected override Sprite? MeshSprite => FineSprite;
+    protected override Sprite? MeshSprite => _drawnSprite;
 
     /// <summary>The sector of a clock: a fan around the centre that turns the corners of the rectangle.</summary>
     protected override void BuildMesh(GraphicMesh mesh)

@@ -9,6 +9,9 @@ sealed class Picture
     /// <summary>How many times as many pixels it has as its drawing has units.</summary>
     public float Detail { get; init; } = 1;
 
+    /// <summary>True for further pixels of a picture that somewhere is shown larger than it was drawn.</summary>
+    public bool IsEnlarged => Detail > 1;
+
     /// <summary>The page on which the picture lies; none while its pixels are being made.</summary>
     public AtlasPage? Page { get; private set; }
 

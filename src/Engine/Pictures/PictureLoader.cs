@@ -31,6 +31,9 @@ static class PictureLoader
     /// </summary>
     const long LongestUnused = 5000;
 
+    /// <summary>Seconds after which the pixels of enlarged pictures go if nobody shows them any more: their window has closed.</summary>
+    const float EnlargedSeconds = 20;
+
     /// <summary>Values of <see cref="Picture.LastWanted"/> that mark a picture as released.</summary>
     const int Released = -2, ReleasedUnlessShown = -3;
 
@@ -42,6 +45,7 @@ static class PictureLoader
     static float _scale;
     static int _scattered;
     static bool _hasReleased, _isCalm;
+    static double _nextRelease;
 
     static PictureLoader() => GameLoop.OnReset(Reset);
 
@@ -100,7 +104,7 @@ static class PictureLoader
         Season++;
         Changes++;
         _scattered = 0;
-        Send([.. _known.Where(static picture => !AtlasPacker.IsAlone(picture))], AtlasPacker.LargestPage);
+        Send([.. _known.Where(static picture => !picture.IsEnlarged && !AtlasPacker.IsAlone(picture))], AtlasPacker.LargestPage);
     }
 
     /// <summary>Lets a picture go as soon as no pictures are being made, unless somebody has drawn it again by then.</summary>
@@ -138,6 +142,7 @@ static class PictureLoader
                 if (picture.LastWanted == ReleasedUnlessShown)
                     Release(picture);
         }
+        ReleaseEnlarged();
         DisposeRetired();
         Graphics.Gpu?.PurgeUnusedResources(LongestUnused);   // else it would keep up to a gigabyte
         FollowWindow();
@@ -153,6 +158,16 @@ static class PictureLoader
             if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LongestPlacing)
                 break;
         }
+    }
+
+    static void ReleaseEnlarged()
+    {
+        if (Time.UnscaledNow < _nextRelease)
+            return;
+        _nextRelease = Time.UnscaledNow + EnlargedSeconds;
+        foreach (var picture in _known)
+            if (picture.IsEnlarged)
+                ReleaseUnlessShown(picture);
     }
 
     static void AskForWoken()
@@ -254,7 +269,8 @@ static class PictureLoader
         if (_scale == 0)
             _scale = ScaleFor(Screen.Height);
         _scattered += _asked.Count;
-        Send([.. _asked], AtlasPacker.UsualPage);
+        foreach (var batch in _asked.GroupBy(static picture => picture.IsEnlarged))
+            Send([.. batch], AtlasPacker.UsualPage);   // what goes sooner has pages of its own
         _asked.Clear();
     }
 
@@ -322,6 +338,7 @@ static class PictureLoader
         _woken.Clear();
         _unseen.Clear();
         _isCalm = false;
+        _nextRelease = 0;
         _scale = 0;
         _scattered = 0;
     }

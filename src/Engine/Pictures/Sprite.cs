@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 public sealed class Sprite : Asset
 {
-    Sprite? _enlarged;
+    Sprite? _enlarged;   // the same picture with more pixels
 
     /// <summary>A picture of nothing.</summary>
     public static readonly Sprite Clear = new(new(), Vector2.One, default, 100, default) { Name = "clear" };
@@ -44,7 +44,7 @@ public sealed class Sprite : Asset
     /// </summary>
     public void Prepare()
     {
-        Picture.IsKept = Picture.Detail == 1;
+        Picture.IsKept = !Picture.IsEnlarged;
         if (Graphics.IsLive)
             PictureLoader.Ask(Picture);
     }
@@ -89,25 +89,27 @@ public sealed class Sprite : Asset
     /// <summary>Finds a sprite of the same picture with pixels enough to be shown so many times larger than it was drawn.</summary>
     internal Sprite Enlarged(float times)
     {
-        if (times <= PictureLoader.TooCoarse || Picture.Origin == null)
+        if (times <= Picture.Detail * PictureLoader.TooCoarse || Picture.Origin == null)
             return this;
-        if (_enlarged == null || _enlarged.Picture.Detail * PictureLoader.TooCoarse < times)
-        {
-            _enlarged?.LetGo();
-            var picture = new Picture { Origin = Picture.Origin, Detail = MathF.Ceiling(times * 4) / 4 };
-            _enlarged = new(picture, Size, Pivot, PixelsPerUnit, Border) { Name = Name };
-        }
-        return _enlarged;
+        _enlarged ??= WithDetail(MathF.Ceiling(times * 4) / 4);
+        return _enlarged.Enlarged(times);
     }
 
-    /// <summary>Finds the same as <see cref="Enlarged"/>, or this sprite while those pixels are being made.</summary>
+    Sprite WithDetail(float detail) =>
+        new(new() { Origin = Picture.Origin, Detail = detail }, Size, Pivot, PixelsPerUnit, Border) { Name = Name };
+
+    /// <summary>Finds the same as <see cref="Enlarged"/>. While those pixels are being made, the finest stand in that are there.</summary>
     internal Sprite EnlargedIfReady(float times)
     {
-        var large = Enlarged(times);
-        if (large.IsReady || Graphics.WaitsForPictures)
-            return large;
-        PictureLoader.Ask(large.Picture);
-        return this;
+        var wanted = Enlarged(times);
+        if (wanted.IsReady || Graphics.WaitsForPictures)
+            return wanted;
+        PictureLoader.Ask(wanted.Picture);
+        var finest = this;
+        for (var sprite = _enlarged; sprite != null; sprite = sprite._enlarged)
+            if (sprite.IsReady)
+                finest = sprite;
+        return finest;
     }
 
     /// <summary>Makes a sprite of the same picture on another pivot, given as a fraction of the size from the lower left corner.</summary>

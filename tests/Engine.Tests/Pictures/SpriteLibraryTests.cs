@@ -327,6 +327,41 @@ public class SpriteLibraryTests : EngineTest
         }
     }
 
+    /// <summary>A picture grows and shrinks, and then its window closes.</summary>
+    [Fact]
+    public void What_is_shown_large_gets_finer_pixels_and_never_coarser_ones_until_nobody_shows_it()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        using var player = new Onlooker();
+        Screen.SetSize(1920, 1080);
+        var canvas = new SceneObject("Canvas", null, typeof(RectTransform), typeof(Canvas)).Get<Canvas>()!;
+        canvas.Camera = new SceneObject("Camera").Add<Camera>();
+        var dot = SpriteLibrary.Find("ui/dot");
+        var image = new SceneObject("Picture", canvas.Transform, typeof(RectTransform)).Add<Image>();
+        image.Sprite = dot;
+        var seen = new List<float>();
+        foreach (var times in (ReadOnlySpan<float>)[1, 2, 4, 3, 1.5f])
+        {
+            image.Area.SizeDelta = times * dot.Size;
+            GameLoop.Tick(0.01);
+            seen.Add(dot.EnlargedIfReady(times).Picture.Detail);
+            PlayUntil(static () => !SpriteLibrary.IsBusy);
+            seen.Add(dot.EnlargedIfReady(times).Picture.Detail);
+        }
+        Assert.Equal([1, 1, 1, 2, 2, 4, 4, 4, 2, 2], seen);
+
+        bool IsThereAfterAMinute()
+        {
+            GameLoop.Play(60, frame: 0.1);
+            return dot.Enlarged(1.5f).IsReady;
+        }
+        Assert.True(IsThereAfterAMinute());
+        image.SceneObject.SetActive(false);
+        Assert.False(IsThereAfterAMinute());
+        Assert.True(dot.IsReady);
+        Screen.SetSize(1280, 720);
+    }
+
     [Fact]
     public void A_control_is_never_without_a_picture()
     {
