@@ -279,11 +279,13 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.Equal(Shelf.MaxSequentialAds, CoreHub.Models.Get<AdsModel>().WatchedAdsCount.Value);
     }
 
-    /// <summary>A lesson scrolls there and lights them.</summary>
-    [Fact]
-    public void Whatever_is_paid_with_an_advertisement_can_be_shown()
+    /// <summary>A lesson scrolls there and lights them: coins for everybody, and a boost for whom it is open.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 2)]
+    public void Whatever_is_paid_with_an_advertisement_can_be_shown(bool hasBoost, int count)
     {
-        CoreHub.Models.Get<BoostsModel>().SetUnlocked(BoostTypeEnum.RefillPatience, true);
+        CoreHub.Models.Get<BoostsModel>().SetUnlocked(BoostTypeEnum.RefillPatience, hasBoost);
         CoreHub.States.Open<InAppShopState>();
         WaitFor<InAppShopState>();
         var view = CoreHub.States.Get<InAppShopState>().Data.View!;
@@ -291,7 +293,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         GameLoop.Play(1.5);
         var shelf = (RectTransform)Window<UIInAppShopContext>().GetAllInChildren<RectMask>().Single().Transform;
         var lots = view.GetAdProducts();
-        Assert.Equal(Trades.Offers.Items.Count(static lot => lot.Price.Kind == PriceKind.RewardedAd), lots.Length);
+        Assert.Equal(count, lots.Length);
         Assert.All(lots, lot => Assert.True(lot.SceneObject.IsActive && shelf.ToLocalPoint(lot.Position) is var place && shelf.Rect.Contains(new(place.X, place.Y))));
     }
 
