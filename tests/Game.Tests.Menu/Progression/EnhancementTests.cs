@@ -175,6 +175,49 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whom_a_box_calls_out_of_the_kitchen_comes_back_unless_he_has_bought_something(bool hasBought)
+    {
+        ComeTo(6);
+        var (former, wanted) = (Find("cleaner"), Find("table"));
+        Enhancements.PurchaseNextLevel(former.Id);
+        Window<UIMainMenuContext>().OpenShop();
+        WaitFor<EnhancementShopState>();
+        Shop.Select(wanted);
+        if (hasBought)
+            Shop.Buy();
+        Enhancements.SkipDelivery(former.Id);
+        WaitFor<OrderDeliveredState>();
+        GameLoop.Play(5);
+        Window<UIOrderDeliveredContext>().Collect();
+        GameLoop.Play(8);
+        Assert.Equal(hasBought ? typeof(MainMenuState) : typeof(EnhancementShopState), CoreHub.States.Current?.GetType());
+        if (!hasBought)
+            Assert.Equal(wanted.Id, Shop.SelectedEnhancement);
+        Assert.Equal(1, Enhancements.GetEnhancementState(former.Id).Level);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_box_leaves_the_player_in_the_kitchen_until_a_lesson_there_is_over()
+    {
+        ComeTo(6);
+        Window<UIMainMenuContext>().OpenShop();
+        WaitFor<EnhancementShopState>();
+        var features = Window<GameSessionContext>().GameFeatures;
+        features.Lock(this, GameFeature.EnhancementsWindowCloseButton);
+        Shop.Select(Find("cleaner"));
+        Shop.Buy();
+        Shop.SkipDelivery();
+        GameLoop.Play(5);
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        features.Unlock(this, GameFeature.EnhancementsWindowCloseButton);
+        WaitFor<OrderDeliveredState>();
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Who_has_said_later_three_times_is_not_asked_for_notices_again()
     {

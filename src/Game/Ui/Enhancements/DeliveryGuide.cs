@@ -24,18 +24,22 @@ public static class DeliveryGuide
     public static void ToLevel() => States.Open<LevelState>();
 
     /// <summary>
-    /// Leads whom the box has called out of the kitchen to the menu, and on to the briefing if he had come from there. Before that he sees
-    /// the new equipment in the room. If he does something else meanwhile, he is left alone.
+    /// Leads whom the box has called out of the kitchen to the menu, where he sees the new equipment, and then back to what he was doing:
+    /// to the briefing from which he had come, or to the kitchen, if he had paid for nothing there yet. If he does something else
+    /// meanwhile, he is left alone.
     /// </summary>
     public static void BackFromKitchen()
     {
         var isBriefed = States.HaveStateOnStack<BriefingState>();
+        var visit = States.Get<EnhancementShopState>().Data;
         ToMenu();
         if (isBriefed)
-            ReturnToBriefingAsync(States.UntilRestart).Forget();
+            ReturnAsync(static () => States.Switch<BriefingState>(addToStack: true), States.UntilRestart).Forget();
+        else if (visit is { HasPaid: false })
+            ReturnAsync(() => States.Open<EnhancementShopState>(visit), States.UntilRestart).Forget();
     }
 
-    static async Task ReturnToBriefingAsync(CancellationToken token)
+    static async Task ReturnAsync(Action goBack, CancellationToken token)
     {
         do
         {
@@ -48,6 +52,6 @@ public static class DeliveryGuide
         var windows = CoreHub.ContextManager.Get<UnaskedWindowsContext>();
         windows.AllowOne();
         if (StatesManager.IsSettledIn<MainMenuState>() && States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
-            windows.Open(static () => States.Switch<BriefingState>(addToStack: true));
+            windows.Open(goBack);
     }
 }

@@ -10,6 +10,9 @@ public sealed class EnhancementShopState : RestorableWindowState<UIEnhancementSh
     {
         /// <summary>The upgrade at which the player looked last. He finds it again when he comes back from elsewhere.</summary>
         public string EnhancementId { get; set; } = enhancementId;
+
+        /// <summary>True when the player has paid for something during this visit.</summary>
+        public bool HasPaid { get; set; }
     }
 
     public ShopData? Data => RawData as ShopData;

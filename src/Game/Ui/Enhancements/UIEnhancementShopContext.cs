@@ -308,6 +308,8 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
     {
         var isPaid = _purchases.TryPay(price, GenericOperationSource.EnhancementShop, item);
         CoreHub.SoundController.PlayUISound(isPaid ? UISoundType.Pay : UISoundType.DefaultBtn);
+        if (isPaid)
+            GetState<EnhancementShopState>().Data?.HasPaid = true;
         return isPaid;
     }
 }
