@@ -1,4 +1,5 @@
 using System.Linq;
+using System.Threading;
 using Binding;
 using Engine;
 using Game.Config;
@@ -36,7 +37,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
     readonly StringProperty _level = new("");
     readonly IntProperty _restaurantIndex = new(1), _mainRewardCount = new(), _extraCoins = new();
-    readonly BoolProperty _showAd = new(), _isShortList = new();
+    readonly BoolProperty _showAd = new(), _isShortList = new(), _isSeen = new();
     readonly ListProperty<LevelTaskElement> _tasks = new();
     readonly CommandProperty _animateOpening = new();
     readonly IntProperty _piggyBankReward = new();
@@ -181,7 +182,16 @@ public sealed class UILevelCompletedContext : BaseUIContext
         ShowTasks(result);
         ShowPiggyBank(result.Level);
         _session.RestaurantSounds?.Play(RestaurantSoundCue.LevelWin);
+        AnimateOpeningAsync(GetOnDeactivateCancellationToken()).Forget();
+    }
+
+    /// <summary>Lets the emblem and the rows come, but not before the pictures of the window are there, and it can be seen.</summary>
+    async Task AnimateOpeningAsync(CancellationToken token)
+    {
+        await Wait.NextFrame(token);   // the window begins to open right after this
+        await Wait.While(() => IsStillUnseen, token);
         _animateOpening.Invoke();
+        _isSeen.Value = true;
     }
 
     LocKey PraiseFor(LevelResultState.LevelResult result) => _tables.LevelsJDB.GetNextNumber(result.Level) == result.Level
@@ -236,7 +246,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
         LevelTaskElement Show(int row, GenericOperationSource source) => _tasks[row]
             .SetActive(true, IsKnown(source, result.Level))
-            .SetShowDelay(row * ListElementShowDelayInSeconds)
+            .SetShowDelay(_tasks.Take(row).Count(static task => task.IsListed) * ListElementShowDelayInSeconds)
             .SetReward(icons.GetSmallSprite(IconKind.Coin), earnings.SoftRewards.Get(source));
     }
 }
