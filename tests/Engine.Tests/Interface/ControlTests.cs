@@ -233,6 +233,19 @@ public class ControlTests : InterfaceTest
     }
 
     [Fact]
+    public void A_validator_hears_of_a_key_for_which_a_full_field_has_no_room()
+    {
+        var field = AddField();
+        var validator = new UpperCase();
+        (field.Validator, field.CharacterLimit) = (validator, 2);
+        Click(new(200, 140));
+        Type("ab");
+        field.Caret = 1;
+        Type("c");
+        Assert.Equal(("AB", 3), (field.Content, validator.Asked));
+    }
+
+    [Fact]
     public void Values_set_by_code_are_announced_when_they_change()
     {
         var heard = new List<string>();

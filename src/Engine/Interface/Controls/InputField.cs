@@ -335,7 +335,10 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         }
         var rest = text;
         // What is refused takes room too: a whole book may be pasted, and its letters must not be tried one after the other.
-        var room = _characterLimit > 0 ? _characterLimit - text.Length : int.MaxValue;
+        var limit = _characterLimit > 0 ? _characterLimit : int.MaxValue;
+        var room = limit - text.Length;
+        if (_validator.IsAlive())
+            room = Math.Max(1, room);   // it hears of every key, for it may answer one that writes nothing with a sound
         foreach (var c in typed)
         {
             if (char.IsControl(c) && !(c == '\n' && _multiline))
@@ -345,7 +348,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
             room--;
             Accept(ref text, ref caret, c);
         }
-        if (text == rest)
+        if (text == rest || text.Length > limit)
             return;   // what is refused replaces nothing
         _caret = _anchor = Math.Clamp(caret, 0, text.Length);
         Set(text);
