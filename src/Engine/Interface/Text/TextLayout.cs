@@ -111,6 +111,26 @@ sealed class TextLayout
         return new Vector2(widest, height) * size;
     }
 
+    /// <summary>Breaks the text into no more lines than needed, but into lines of about the same length: no word is left over.</summary>
+    public Vector2 BreakEvenly(float size, float width)
+    {
+        var whole = Break(size, width);
+        var count = _lines.Count;
+        if (count == 1 || _isWordCut)
+            return whole;
+        var (tooNarrow, enough) = (0f, whole.X);
+        while (enough - tooNarrow > size / 4)
+        {
+            var middle = (tooNarrow + enough) / 2;
+            Break(size, middle);
+            if (_lines.Count > count || _isWordCut)
+                tooNarrow = middle;
+            else
+                enough = middle;
+        }
+        return Break(size, enough);
+    }
+
     int FindEnd(Span<Letter> letters, int first, float room)
     {
         var width = 0f;
