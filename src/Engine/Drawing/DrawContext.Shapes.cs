@@ -37,18 +37,42 @@ public unsafe partial class DrawContext
         Slice(sprite.Size.Y, sprite.Border.Y, sprite.Border.W, area.Y, area.Height, unitsPerPixel, fromY, toY);
         if (packed >> 24 == 255 && fillCenter)
             HideBelow(picture, fromX, toX, fromY, toY);
+        if (packed >> 24 == 0)
+            return;
+        var (source, covered) = (picture.Source, picture.Covered);
+        var m = _state.Matrix;
+        Trim(covered.X, covered.XMax, fromX, toX);
+        Trim(covered.Y, covered.YMax, fromY, toY);
+        var perPixel = new Vector2(source.Z, source.W) / covered.Size;
+        UseMipmaps(NeedsMipmaps(source.Z, new Vector2(m.M11, m.M12).Length() * MathF.Abs(toX[3] - toX[0])));
+        Reserve(16, 54);
+        var first = _vertexCount;
+        // Neighbours share their corners, for the smallest gap between them would let a line of what lies below shine through.
+        for (var y = 0; y < 4; y++)
+            for (var x = 0; x < 4; x++)
+                Add(Vector2.Transform(new(toX[x], toY[y]), m),
+                    new(source.X + (fromX[x] - covered.X) * perPixel.X, source.Y + (covered.YMax - fromY[y]) * perPixel.Y), packed);
         for (var y = 0; y < 3; y++)
-        {
             for (var x = 0; x < 3; x++)
-            {
-                if (x == 1 && y == 1 && !fillCenter)
-                    continue;
-                var part = new Rect(fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]);
-                if (part.Width <= 0 || part.Height <= 0)
-                    continue;
-                AddPart(picture, part, new(toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]), packed);
-            }
+                if (x != 1 || y != 1 || fillCenter)
+                {
+                    var corner = first + y * 4 + x;
+                    AddIndices(corner, corner + 1, corner + 5, corner + 4);
+                }
+    }
+
+    /// <summary>Moves the ends of the three parts of one axis to where the sprite has pixels.</summary>
+    static void Trim(float min, float max, Span<float> from, Span<float> to)
+    {
+        Span<float> ends = stackalloc float[4];
+        for (var i = 0; i < 4; i++)
+        {
+            var end = Math.Clamp(from[i], min, max);
+            ends[i] = end == from[i] ? to[i] : Stretch(end, from, to);
         }
+        for (var i = 0; i < 4; i++)
+            from[i] = Math.Clamp(from[i], min, max);
+        ends.CopyTo(to);
     }
 
     /// <summary>Keeps corners and edges, and repeats what lies between them.</summary>
@@ -259,15 +283,17 @@ public unsafe partial class DrawContext
         _isShrinking = on;
     }
 
-    void AddIndices(int first)
+    void AddIndices(int first) => AddIndices(first, first + 1, first + 2, first + 3);
+
+    void AddIndices(int a, int b, int c, int d)
     {
         var to = _indices.AsSpan(_indexCount, 6);
-        to[0] = (ushort)first;
-        to[1] = (ushort)(first + 1);
-        to[2] = (ushort)(first + 2);
-        to[3] = (ushort)first;
-        to[4] = (ushort)(first + 2);
-        to[5] = (ushort)(first + 3);
+        to[0] = (ushort)a;
+        to[1] = (ushort)b;
+        to[2] = (ushort)c;
+        to[3] = (ushort)a;
+        to[4] = (ushort)c;
+        to[5] = (ushort)d;
         _indexCount += 6;
     }
 

@@ -81,6 +81,24 @@ public class DrawContextTests : DrawingTest
     }
 
     [Fact]
+    public void The_parts_of_a_sliced_sprite_leave_no_gap_between_them()
+    {
+        var sprite = Framed();
+        using var image = Draw(c =>
+        {
+            c.Transform(Matrix3x2.CreateScale(0.84f));
+            for (var column = 0; column < 100; column++)
+            {
+                // The upper and the lower border meet in the middle of a pixel.
+                var from = column * 0.37f;
+                c.DrawSliced(sprite, new Rect(column / 0.84f, from, 1 / 0.84f, 2 * (50.5f / 0.84f - from)), Color.White, 1);
+            }
+        });
+        for (var column = 0; column < 100; column++)
+            Assert.DoesNotContain("none", new[] { At(image, column, 49), At(image, column, 50) });
+    }
+
+    [Fact]
     public void A_tiled_sprite_repeats_and_is_cut_at_the_end()
     {
         var sprite = new Sprite(Framed().Picture, new(30), new(15), 10, default);
