@@ -36,6 +36,16 @@ public class TextTests : InterfaceTest
     public void Text_breaks_between_words_and_hides_its_marks(string content, float width, string lines) =>
         Assert.Equal(lines.Split('/'), Lines(Write(content, width)));
 
+    [Theory]
+    [InlineData(Alignment.UpperLeft, "onetwothree/four")]
+    [InlineData(Alignment.MiddleCenter, "onetwo/threefour")]
+    public void A_centred_text_has_lines_of_about_the_same_length(Alignment alignment, string lines)
+    {
+        var text = Write("one two three four", 320);
+        text.Alignment = alignment;
+        Assert.Equal(lines.Split('/'), Lines(text));
+    }
+
     [Fact]
     public void Marks_of_size_and_their_ends_nest()
     {
