@@ -28,6 +28,7 @@ public class TextTests : InterfaceTest
     [InlineData("one two three", 1000, "onetwothree")]
     [InlineData("one two three", 200, "onetwo/three")]
     [InlineData("one two three", 120, "one/two/three")]
+    [InlineData("one two three four", 320, "onetwo/threefour")]   // "four" is not left over
     [InlineData("one\ntwo", 1000, "one/two")]
     [InlineData("well-known", 170, "well-/known")]
     [InlineData("WWWWWWWW", 130, "WWW/WWW/WW")]         // a word that fits no line is cut
@@ -35,16 +36,6 @@ public class TextTests : InterfaceTest
     [InlineData("1 <2 and 3> 2 <nothing>", 1000, "1<2and3>2<nothing>")]
     public void Text_breaks_between_words_and_hides_its_marks(string content, float width, string lines) =>
         Assert.Equal(lines.Split('/'), Lines(Write(content, width)));
-
-    [Theory]
-    [InlineData(Alignment.UpperLeft, "onetwothree/four")]
-    [InlineData(Alignment.MiddleCenter, "onetwo/threefour")]
-    public void A_centred_text_has_lines_of_about_the_same_length(Alignment alignment, string lines)
-    {
-        var text = Write("one two three four", 320);
-        text.Alignment = alignment;
-        Assert.Equal(lines.Split('/'), Lines(text));
-    }
 
     [Fact]
     public void Marks_of_size_and_their_ends_nest()

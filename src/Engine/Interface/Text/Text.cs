@@ -205,9 +205,7 @@ public class Text : Graphic, ILayoutElement
         _isPlaceOld = false;
         var size = Area.Rect.Size;
         _usedSize = _fits ? _layout.Fit(Math.Min(_smallestSize, _fontSize), _fontSize, size, _wraps) : _fontSize;
-        var width = _wraps ? size.X : float.PositiveInfinity;
-        var isCentred = _alignment is Alignment.UpperCenter or Alignment.MiddleCenter or Alignment.LowerCenter;
-        var whole = isCentred ? _layout.BreakEvenly(_usedSize, width) : _layout.Break(_usedSize, width);
+        var whole = _layout.BreakEvenly(_usedSize, _wraps ? size.X : float.PositiveInfinity);
         var placed = _layout.Place(_usedSize, size, _alignment, whole);
         var rim = _usedSize * (0.2f + Style.OutlineWidth);
         _drawn = new(Area.Rect.X + placed.X - rim, Area.Rect.YMax - placed.YMax - rim, placed.Width + rim * 2, placed.Height + rim * 2);

@@ -37,7 +37,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
     readonly StringProperty _level = new("");
     readonly IntProperty _restaurantIndex = new(1), _mainRewardCount = new(), _extraCoins = new();
-    readonly BoolProperty _showAd = new(), _isShortList = new(), _isSeen = new();
+    readonly BoolProperty _showAd = new(), _isShortList = new();
     readonly ListProperty<LevelTaskElement> _tasks = new();
     readonly CommandProperty _animateOpening = new();
     readonly IntProperty _piggyBankReward = new();
@@ -51,7 +51,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
         readonly StringProperty _countResult = new("");
         readonly IntProperty _rewardCount = new();
         readonly FloatProperty _showDelay = new();
-        readonly BoolProperty _hasReward = new();
+        readonly BoolProperty _hasReward = new(), _comes = new();
 
         public bool IsListed => _isListed.Value;
 
@@ -86,6 +86,9 @@ public sealed class UILevelCompletedContext : BaseUIContext
             _showDelay.Value = seconds;
             return this;
         }
+
+        /// <summary>Lets the line come, after its delay.</summary>
+        public void Come() => _comes.Value = true;
 
         public LevelTaskElement SetBooleanTask(Sprite? icon, bool complete)
         {
@@ -191,7 +194,8 @@ public sealed class UILevelCompletedContext : BaseUIContext
         await Wait.NextFrame(token);   // the window begins to open right after this
         await Wait.While(() => IsStillUnseen, token);
         _animateOpening.Invoke();
-        _isSeen.Value = true;
+        foreach (var task in _tasks)
+            task.Come();
     }
 
     LocKey PraiseFor(LevelResultState.LevelResult result) => _tables.LevelsJDB.GetNextNumber(result.Level) == result.Level
