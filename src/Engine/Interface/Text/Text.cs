@@ -96,7 +96,7 @@ public class Text : Graphic, ILayoutElement
     {
         Read();
         _isPlaceOld = true;
-        return _layout.Break(_fontSize, width);
+        return _layout.BreakEvenly(_fontSize, width);
     }
 
     /// <summary>All characters but the marks, in order.</summary>

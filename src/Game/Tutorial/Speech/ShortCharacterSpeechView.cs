@@ -112,7 +112,8 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
         var width = Math.Max(inOneRow.X / 2, NarrowestText);
         while (frame + width < _widest && text.GetPreferredSize(width).Y > 2 * inOneRow.Y)
             width += WidthStep;
-        area.SetWidth(Math.Min(frame + width, _widest));
+        var needed = text.GetPreferredSize(Math.Min(width, _widest - frame)).X;
+        area.SetWidth(frame + Math.Max(needed, NarrowestText));
     }
 
     void Follow(Transform target, Camera camera)
