@@ -169,6 +169,17 @@ public sealed class SpawnerTests : LevelTest
     }
 
     [Fact]
+    public void Nobody_meets_his_double_even_when_more_guests_come_than_their_kind_has_looks()
+    {
+        Begin(SessionState.Play, ClientViewType.Girl1, 1, 2, 3);
+        var looks = new List<string>();
+        Events.OnClientSpawned.AddListener(spawn => looks.Add(spawn.Client.View.Figure!.Name));
+        Play(3.1);
+        Assert.Equal("Girl1", looks[0]);
+        Assert.Equal(3, looks.Distinct().Count());
+    }
+
+    [Fact]
     public void A_look_is_kept_as_long_as_anybody_expects_it()
     {
         var looks = Assets.Load<ClientViewsDB>("databases/guests")!;

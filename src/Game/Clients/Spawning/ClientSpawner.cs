@@ -24,7 +24,6 @@ public sealed class ClientSpawner : IClientRegistry
     const float FreezeSeconds = 0.3f;
     const float FirstSeconds = 5;       // the pictures of guests who come in this time are loaded before the level begins
     const double LongestDressing = 3;   // seconds of a level for which a slow machine may keep the first guests back
-    const int Neighbours = 4;           // guests behind another one who may be in sight together with him
 
     readonly List<Client> _clients = [], _blockers = [];
     readonly List<SpawnQueueEntry> _queue = [];
@@ -70,11 +69,11 @@ public sealed class ClientSpawner : IClientRegistry
         IsReady = false;
         if (_viewsDB is { } all && plan.Nodes.Count > 0)
         {
-            foreach (var look in Looks)
+            foreach (var look in plan.Nodes.Select(static node => node.Trait.ViewType))
                 if (all.TryGet(look, out var config))
                     await LoadAsync(config);
-            // Somebody has to come, even if nobody has drawn any of them.
-            for (var i = 0; i < all.Count && _views.Count == 0; i++)
+            // Others help out where a kind has fewer looks than guests, or nobody has drawn one.
+            for (var i = 0; i < all.Count && _views.Count < plan.Nodes.Count; i++)
                 await LoadAsync(all[i]);
             await DressFirstAsync();
         }
@@ -83,9 +82,6 @@ public sealed class ClientSpawner : IClientRegistry
         IsReady = true;
         await DressAsync();
     }
-
-    /// <summary>The looks of the guests in the plan, in the order in which they come.</summary>
-    ClientViewType[] Looks => [.. Sequence.Nodes.Select(static node => node.Trait.ViewType).Distinct()];
 
     /// <summary>Loads a figure. One that cannot be loaded is logged, and holds up none of the others.</summary>
     async Task LoadAsync(ClientViewConfig look)
@@ -126,10 +122,8 @@ public sealed class ClientSpawner : IClientRegistry
         foreach (var item in _session.Restaurant.ItemsDB)
             foreach (var kind in EnumTools<ItemViewKind>.Values)
                 item.LoadView(kind).Forget();
-        foreach (var look in Looks)
+        foreach (var view in (ClientView[])[.. _views.Values])
         {
-            if (!_views.TryGetValue(look, out var view))
-                continue;
             Prepare(view.SceneObject);
             if (view.Figure is { } figure)
                 await figure.PrepareAsync();
@@ -280,15 +274,20 @@ public sealed class ClientSpawner : IClientRegistry
         Add(client);
     }
 
-    /// <summary>The figure for a look. When nobody has drawn it, any other one takes its place.</summary>
+    /// <summary>
+    /// Finds the figure for a look. While a guest who looks like that is here, or when nobody has drawn it, somebody else of the level
+    /// comes who is not here, first of all one of the same kind.
+    /// </summary>
     ClientView? FindView(ClientViewType look)
     {
-        if (_views.TryGetValue(look, out var view) || _views.Count == 0)
-            return view;
-        var (other, figure) = _views.ElementAt(Engine.Random.Range(0, _views.Count));
-        Log.Warning($"Level {_session.LevelConfig!.Number}: guest {_next} should look like {look}, whom nobody has drawn; "
-            + $"{other} comes instead.");
-        return figure;
+        var drawn = _expected.FindAll(other => _views.ContainsKey(other.Type));
+        var kind = drawn.Find(other => other.Type == look)?.Kind;
+        if (kind == null && drawn.Count > 0)
+            Log.Warning($"Level {_session.LevelConfig!.Number}: guest {_next} should look like {look}, whom nobody has drawn.");
+        var chosen = drawn.MinBy(other => (IsHere(other), other.Type != look, other.Kind != kind));
+        return chosen == null ? null : _views[chosen.Type];
+
+        bool IsHere(ClientViewConfig other) => _clients.Exists(guest => guest.View.Figure == _views[other.Type].Figure);
     }
 
     /// <summary>Counts a guest who has appeared among those who are here, and tells everybody.</summary>
@@ -309,27 +308,12 @@ public sealed class ClientSpawner : IClientRegistry
         _queue[first] = _queue[first] with { Delay = 0 };
         for (var i = 0; i < count; i++)
         {
-            var guest = PickFor(_next + i).Clone();
+            var guest = RandomTools.RandomItem(_queue).Node.Clone();
             guest.GroupId = null;
             guest.Flags = (guest.Flags & ~NodeFlags.HotStart) | NodeFlags.Extra;
             _queue.Insert(_next + i, new(guest, SecondsBetweenExtraClients));
         }
         ClientsLeftToSpawn += count;
-    }
-
-    /// <summary>
-    /// Picks any guest of the level for a place in the queue, out of those who have the fewest doubles among the guests who are here
-    /// or come next.
-    /// </summary>
-    Node PickFor(int place)
-    {
-        var last = Math.Min(place + Neighbours, _queue.Count);
-        var inSight = _queue.Where((guest, i) => i < last && (i >= _next || TryGetClient(guest.Node.Id, out _)));
-        var doubles = inSight.ToLookup(static guest => guest.Node.Trait.ViewType);
-        var fewest = _queue.Min(CountDoubles);
-        return RandomTools.RandomItem(_queue.FindAll(guest => CountDoubles(guest) == fewest)).Node;
-
-        int CountDoubles(SpawnQueueEntry guest) => doubles[guest.Node.Trait.ViewType].Count();
     }
 
     /// <summary>True while a guest is still to come, or here and not yet on his way out.</summary>
