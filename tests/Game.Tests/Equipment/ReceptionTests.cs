@@ -87,8 +87,9 @@ public sealed class ReceptionTests : CafeTest
     }
 
     [Theory]
-    [InlineData(true, "takes money"), InlineData(false, "asks guest")]
-    public void A_tap_on_who_walks_up_is_for_him_although_somebody_else_can_be_helped(bool isPaying, string told)
+    [InlineData(true, "guest", "takes money"), InlineData(true, "behind him", "takes money")]
+    [InlineData(false, "guest", "asks guest"), InlineData(false, "behind him", "asks guest")]
+    public void A_tap_on_who_walks_up_is_for_his_line_although_somebody_else_can_be_helped(bool isPaying, string tapped, string told)
     {
         Open();
         var heard = new List<string>();
@@ -96,12 +97,30 @@ public sealed class ReceptionTests : CafeTest
         Events.OnClientServiceCompleted.AddListener(() => heard.Add("takes money"));
         var other = AddGuest("other", null, isPaying ? Visit() : Pay(Long));
         PlayUntil(() => other.CurrentWish is TableRequestWishStep or ReceptionPayWish, "the other guest stands there");
-        var guest = AddGuest("guest", null, isPaying ? Pay(Long) : Visit());
+        var friends = isPaying ? null : new ClientGroup("friends", ["guest", "behind him"]);
+        var guests = Array.ConvertAll(["guest", "behind him"], id => AddGuest(id, friends, isPaying ? Pay(Long) : Visit()));
         Play(Step);
-        WalkUntil(guest, 2, isPaying ? "ReceptionOut" : "Reception");
-        guest.View.HearTap();
+        WalkUntil(guests[0], 2, isPaying ? "ReceptionOut" : "Reception");
+        guests.Single(guest => guest.Id == tapped).View.HearTap();
         Play(5);
         Assert.Equal(told, string.Join(", ", heard));
+    }
+
+    [Fact]
+    public void A_tap_on_the_desk_that_brings_nobody_a_table_lets_another_pay_who_comes_soon()
+    {
+        Open();
+        var paid = 0;
+        Events.OnClientServiceCompleted.AddListener(() => { paid++; });
+        AddGuest("early", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, new OrderWishStep([], 0, 1) { Timeout = Minutes });
+        LetGuestWaitForTable();
+        Administrator.SetPosition(Desk().GetAgentCoordinates().Position);
+        var paying = AddGuest("paying", null, Pay(Long));
+        Play(Step);
+        WalkUntil(paying, 1, "ReceptionOut");
+        Tap(Desk());
+        Play(3);
+        Assert.Equal(1, paid);
     }
 
     [Fact]

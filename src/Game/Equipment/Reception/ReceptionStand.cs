@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Game.Equipment;
 
 /// <summary>A desk, or the half of one, with its line of guests.</summary>
@@ -19,14 +21,18 @@ sealed class ReceptionStand(ReceptionViewPlacement placement)
         }
     }
 
+    /// <summary>Guests in line or on their way to it who were tapped themselves, and have not been helped yet.</summary>
+    public IEnumerable<QueuedClient> Tapped =>
+        Line.Queue.Concat(Line.Approaching).Where(static client => client is { IsTapped: true, IsDone: false });
+
     /// <summary>When the player has last tapped the desk, in seconds of the level.</summary>
     public double LastTap { get; set; }
 
     /// <summary>True while that tap waits until somebody can be helped here.</summary>
     public bool KeepsTap { get; set; }
 
-    /// <summary>Seats that the table must have for which that tap waits. 0 when it does not wait for a table.</summary>
-    public int MissingSeats { get; set; }
+    /// <summary>True when there was no table for whom that tap was, so that it waits for one.</summary>
+    public bool HasRefused { get; set; }
 
     /// <summary>The guest who was last announced as the first in line.</summary>
     public QueuedClient? LastAnnounced { get; set; }

@@ -41,24 +41,25 @@ public sealed partial class ReceptionStation
     static bool IsTapFresh(ReceptionStand stand) => CoreHub.TimeTools.ModelTime < stand.LastTap + SecondsToKeepTap;
 
     /// <summary>
-    /// Sends the administrator to the desk again when she can help there the guest who was tapped or, if it was the desk, whoever is the
-    /// first to stand at it; or when there is a table for whom she had to refuse one. A tap that has waited too long is forgotten.
+    /// Sends the administrator to the desk again once she can help there. A tap on a guest is for his half of it, one on the desk for both.
+    /// A tap that has waited too long is forgotten.
     /// </summary>
     void AnswerKeptTap(ReceptionStand stand)
     {
         if (!stand.KeepsTap)
             return;
-        var waitsForTable = stand.MissingSeats > 0;
-        var isForNext = waitsForTable || stand.Next is { IsTapped: true };
-        var half = isForNext ? stand : FindHalfToServe(stand);
-        var isTooEarly = half.Line.Current.Value == null || (waitsForTable && !Session.Tables.HasTableFor(stand.MissingSeats));
-        if (IsTapFresh(stand) && (isTooEarly || Session.AgentManager.HasErrand(AgentType.Admin)))
+        var half = stand.Tapped.Any() ? stand : FindHalfToServe(stand);
+        var isTime = stand.HasRefused ? CanHelp(half) : half.Line.Current.Value != null;
+        if (IsTapFresh(stand) && (!isTime || Session.AgentManager.HasErrand(AgentType.Admin)))
             return;
         stand.KeepsTap = false;
-        if (!isTooEarly)
+        if (isTime)
+        {
             CallAdministrator(half);
-        else if (stand.Next is { } late)
-            late.IsTapped = false;
+            return;
+        }
+        foreach (var client in stand.Tapped)
+            client.IsTapped = false;
     }
 
     void Attend(ReceptionStand stand, QueuedClient client)
@@ -88,14 +89,10 @@ public sealed partial class ReceptionStation
     /// </summary>
     static bool IsAnotherTapped(ReceptionStand stand, QueuedClient served)
     {
-        var tapped = stand.Line.Queue
-            .Concat(stand.Line.Approaching)
-            .Where(client => client is { IsTapped: true, WishToken.Wish.Result: null } && !client.IsInGroupOf(served))
-            .ToList();
-        if (served.IsTapped || tapped.Count == 0)
-            return tapped.Count > 0;
-        tapped[0].IsTapped = false;   // that tap has helped whoever stood before him
-        return tapped.Count > 1;
+        var others = stand.Tapped.Where(client => !client.IsInGroupOf(served));
+        if (!served.IsTapped && others.FirstOrDefault() is { } behind)
+            behind.IsTapped = false;   // that tap has helped whoever stood before him
+        return others.Any();
     }
 
     void AskForTable(QueuedClient client)
@@ -129,7 +126,7 @@ public sealed partial class ReceptionStation
             return;
         CancelRequest(client);
         _checkIn.KeepsTap = true;
-        _checkIn.MissingSeats = refusal.GroupSize;
+        _checkIn.HasRefused = true;
     }
 
     static void CancelRequest(QueuedClient client)

@@ -263,7 +263,7 @@ public sealed partial class ReceptionStation : StationBase
             return false;
         stand.LastTap = CoreHub.TimeTools.ModelTime;
         stand.KeepsTap = false;
-        stand.MissingSeats = 0;
+        stand.HasRefused = false;
         CallAdministrator(stand);
         return true;
     }
