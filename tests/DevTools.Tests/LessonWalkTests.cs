@@ -20,7 +20,7 @@ namespace DevTools.Tests;
 /// <summary>Every lesson that the game has, in the real game. New ones are looked after by themselves.</summary>
 public sealed class LessonWalkTests : GameTest
 {
-    const double Frame = 0.04, LongestLesson = 240, LongestSilence = 4;   // seconds
+    const double Frame = 0.04, LongestLesson = 240, LongestSilence = 4, LongestDarkness = 0.6;   // seconds
 
     public static TheoryData<string> Lessons => [.. new TutorialContext().Registrations.Select(static lesson => lesson.Descriptor.Id)];
 
@@ -43,11 +43,13 @@ public sealed class LessonWalkTests : GameTest
     /// <summary>A lesson often ends with its level only. What comes after its last word need not be played.</summary>
     static bool FollowUntil(Func<bool> isSo)
     {
-        var (idle, silence) = (0.0, 0.0);
+        var (idle, silence, darkness) = (0.0, 0.0, 0.0);
         return PlayUntil(() =>
         {
             silence = IsHeldInSilence ? silence + Frame : 0;
             Assert.True(silence < LongestSilence, $"The player can do nothing for {LongestSilence} s, and nobody says why.");
+            darkness = IsSpeakerAloneInLight ? darkness + Frame : 0;
+            Assert.True(darkness < LongestDarkness, "A line is said in the dark, and nothing is lit of which it speaks.");
             var isOver = GameSessionContext.Running is { State: SessionState.Play } session && CoreHub.States.IsCurrentAndIdle<LevelState>()
                 && !session.AgentManager.IsInputBlocked.Value && Context.Running is { IsTeaching: false };
             idle = isOver ? idle + Frame : 0;
@@ -57,9 +59,13 @@ public sealed class LessonWalkTests : GameTest
         }, LongestLesson);
     }
 
-    /// <summary>True while the game hears no tap, and there is neither a line to read nor a finger to follow.</summary>
+    /// <summary>True while the game hears no tap, and there is no line to read, no finger to follow, and no waiter who is at work.</summary>
     static bool IsHeldInSilence => StatesManager.IsSettled && !CoreHub.Input.InputEnabled
+        && GameSessionContext.Running?.AgentManager.HasWork(AgentType.Waiter) != true
         && TutorialFinger.Instance?.Target == null && CoreHub.ContextManager.Get<UICharacterSpeechContext>() is not { IsActivated: true };
+
+    static bool IsSpeakerAloneInLight => Highlighter.HighlightedCount == 1 && HighlightFader.Instance is { Opacity: > 0.3f }
+        && TutorialFinger.Instance?.Target == null && CoreHub.ContextManager.Get<UICharacterSpeechContext>() is { IsActivated: true };
 
     static bool PlayUntil(Func<bool> isSo, double seconds = 60)
     {
@@ -292,40 +298,90 @@ public sealed class LessonWalkTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The player presses Escape or looks elsewhere, whatever the lesson does just then.</summary>
-    [Theory]
-    [InlineData("intro"), InlineData("intro-4"), InlineData("intro-7"), InlineData("candy-5")]
-    public void Whoever_is_disturbed_again_and_again_gets_to_its_end(string id)
+    /// <summary>Nobody reads all lines and waits: he sends the staff about, throws away, pauses or looks elsewhere meanwhile.</summary>
+    [Theory, MemberData(nameof(Scripts))]
+    public void Whoever_does_something_else_meanwhile_gets_to_its_end_too(string id)
     {
-        var chance = new System.Random(1);
+        for (var seed = 1; seed <= 4; seed++)
+        {
+            var chance = new System.Random(seed);
+            var running = Begin(id);
+            var next = Time.UnscaledNow;
+            Assert.True(FollowUntil(() =>
+            {
+                if (Time.UnscaledNow >= next)
+                {
+                    next = Time.UnscaledNow + chance.Next(1, 10) / 10.0;
+                    Meddle(chance, running.Actions.Restaurant.View);
+                }
+                return Context.Running != running;
+            }), Stuck(running));
+            Assert.DoesNotContain(Logged, line => line.StartsWith($"\"{id}\" ends", StringComparison.Ordinal));
+            Assert.Empty(Errors);
+        }
+    }
+
+    /// <summary>The waiter has lost the dish that he was to finish, and nothing but the machine can be tapped.</summary>
+    [Theory]
+    [InlineData("pink-glaze-4"), InlineData("mix-pizza")]
+    public void Whoever_taps_in_vain_soon_plays_on_without_the_lesson(string id)
+    {
         var running = Begin(id);
-        var next = Time.UnscaledNow;
         Assert.True(FollowUntil(() =>
         {
-            if (Time.UnscaledNow >= next)
-            {
-                next = Time.UnscaledNow + chance.Next(1, 60) / 10.0;
-                Disturb(chance);
-            }
+            if (InputLockFilter.IsExclusive)
+                GameSessionContext.Running!.AgentManager.WaiterHands!.Clear();
             return Context.Running != running;
         }), Stuck(running));
+        Assert.False(LessonPlayer.IsAsked);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Does anything that a player can do in a level, at the place where he would tap for it.</summary>
+    static void Meddle(System.Random chance, RestaurantView? room)
+    {
+        if (CoreHub.States.Current is PauseState || (CoreHub.States.Current is LevelState && chance.Next(12) == 0))
+        {
+            Disturb(chance);
+            return;
+        }
+        if (!CoreHub.States.IsCurrentAndIdle<LevelState>() || room == null || GameSessionContext.Running is not { State: SessionState.Play, Clients: { } clients })
+            return;
+        var guests = new List<Client>();
+        clients.CopyClientsTo(guests);
+        Component?[] things =
+        [
+            .. room.GetPlacements<BaseViewPlacement>().Where(static thing => thing.IsViewInstantiated).Select(static thing => thing.ShownView!.GetInChildren<Collider>()),
+            .. guests.Select(static guest => guest.View.GetInChildren<Collider>()),
+            ContextedTags.FindFirst("LeftHand")?.Transform,
+            ContextedTags.FindFirst("RightHand")?.Transform,
+        ];
+        if (things[chance.Next(things.Length)] is { SceneObject.IsActive: true } thing)
+            Hand.Click(thing);
     }
 
     static void Disturb(System.Random chance)
     {
-        if (CoreHub.States.Current is not (LevelState or PauseState))
-            return;
         if (chance.Next(3) == 0)
         {
             App.RaiseFocus(false);
             PlayUntil(static () => false, chance.Next(1, 10) / 10.0);
             App.RaiseFocus(true);
-            return;
         }
-        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.Escape });
-        GameLoop.Tick(Frame);
-        DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = Key.Escape });
+        else
+            Hand.Press(Key.Escape);
+    }
+
+    /// <summary>Lessons that are not over come again from their first word, whatever the player was about to learn.</summary>
+    [Theory]
+    [InlineData("waffles-1"), InlineData("daily-reward-drop-inventory"), InlineData("rice-5")]
+    public void Whoever_has_lost_the_level_is_taught_again_in_the_next_try(string id)
+    {
+        var running = Begin(id);
+        Assert.True(FollowUntil(() => GameSessionContext.Running is { State: SessionState.Play } && LessonPlayer.IsAsked), Stuck(running));
+        GameSessionContext.Running!.FinishLevel("test", LevelEndReason.RunOutMainTime);
+        Assert.True(PlayUntil(() => CoreHub.States.IsCurrentAndIdle<LevelState>() && Context.Running is { IsTeaching: true } again && again != running));
+        Assert.Equal(id, Context.Running!.Descriptor.Descriptor.Id);
     }
 
     static bool CanPause => CoreHub.States.IsCurrentAndIdle<LevelState>() && Context.GameFeatures.IsEnabled(GameFeature.LevelPause);

@@ -130,17 +130,13 @@ public sealed partial class TutorialActions
 
     static bool Hold(IAgentHands hands, ItemCode item1, ItemCode item2)
     {
-        var found1 = item1 == ItemCode.Unknown;
-        var found2 = item2 == ItemCode.Unknown;
-        foreach (var item in hands.Items.Values)
-        {
-            if (!found1 && item.Code == item1)
-                found1 = true;
-            else
-                found2 |= item.Code == item2;
-        }
-        return found1 && found2;
+        var count = item1 == item2 ? 2 : 1;
+        return IsThere(item1) && IsThere(item2);
+
+        bool IsThere(ItemCode item) => item == ItemCode.Unknown || Count(hands, item) >= count;
     }
+
+    public static int Count(IAgentHands hands, ItemCode item) => hands.Items.Values.Count(held => held.Code == item);
 
     /// <summary>Waits until a table is in one of these states.</summary>
     public static async Task WaitForTableAsync(string tableId, CleanState[] states, CancellationToken token = default)

@@ -72,11 +72,20 @@ public sealed partial class TutorialActions
                     timer.Tick(timer.Remaining - ShortestIdle);
     });
 
-    /// <summary>Puts the item into both hands of the waiter, who forgets all else that he was to do.</summary>
+    /// <summary>Lets the waiter finish what he is busy with, and forget all else that he was to do.</summary>
+    public async Task LetWaiterFinishAsync(CancellationToken token)
+    {
+        var staff = (await WaitForSessionAsync(token)).AgentManager;
+        using var noInput = LockInput();
+        staff.ClearQueue(AgentType.Waiter);
+        await Wait.While(() => staff.IsBusy(AgentType.Waiter), token);
+    }
+
+    /// <summary>Puts the item into both hands of the waiter, when he has finished what he is busy with.</summary>
     public async Task FillHandsAsync(ItemCode item, CancellationToken token)
     {
         var hands = await NeedWaiterHandsAsync(token);
-        (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
+        await LetWaiterFinishAsync(token);
         hands.Clear();
         if (Restaurant.Config?.ItemsDB.Get(item) is not { } given)
             return;

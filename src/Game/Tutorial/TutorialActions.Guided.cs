@@ -16,6 +16,9 @@ public sealed partial class TutorialActions
     /// <summary>Seconds after which an idle waiter is not going to do any more what the player was asked for.</summary>
     const float SecondsUntilIdle = 0.5f;
 
+    /// <summary>How often the player is asked for the same thing. When it has not come by then, he plays on without the lesson.</summary>
+    const int MostAsks = 3;
+
     /// <summary>
     /// Asks for taps on a machine until the waiter has what it gives. One tap may not do: nothing is ready yet, or his hands are full.
     /// </summary>
@@ -28,12 +31,14 @@ public sealed partial class TutorialActions
         if (machine == null)
             throw new LessonLostException($"a machine for {item}");
         var hands = await NeedWaiterHandsAsync(token);
+        if (machine.ProductCode == item)
+            await FillAsync(machine, token);
         if (keepsItems)
             await AskUntilAsync(key, machine, HasItem, token, lit, onTap: MakeRoom);
         else
             await AskUntilAsync(key, machine, HasItem, token, lit, prepare: MakeRoom);
 
-        bool HasItem() => Hold(hands, item, count > 1 ? item : ItemCode.Unknown);
+        bool HasItem() => Count(hands, item) >= count;
 
         // The player may tap nothing else, so he could not make room himself.
         void MakeRoom()
@@ -45,6 +50,15 @@ public sealed partial class TutorialActions
         }
     }
 
+    /// <summary>Asks for taps on a place until the waiter has used something there that he has in his hands.</summary>
+    /// <param name="lit"><inheritdoc cref="AskUntilAsync" path="/param[@name='lit']"/></param>
+    public async Task AskToUseAsync(DialogPhraseKey key, object target, ItemCode item, CancellationToken token, object? lit = null)
+    {
+        var hands = await NeedWaiterHandsAsync(token);
+        var carried = Count(hands, item);
+        await AskUntilAsync(key, target, () => Count(hands, item) < carried, token, lit);
+    }
+
     /// <summary>Takes universal dishes out of the waiter's hands, where they would be in the way. The player has them for later.</summary>
     static void PutUniversalDishesBack(IAgentHands hands)
     {
@@ -52,7 +66,10 @@ public sealed partial class TutorialActions
             CoreHub.Models.Get<BoostsModel>().AddCount(BoostTypeEnum.UniversalDish, 1, GenericOperationSource.Tutorial);
     }
 
-    /// <summary>Asks for a tap, and again whenever the waiter has come back and the tap has not brought what was wanted.</summary>
+    /// <summary>
+    /// Asks for a tap, and again whenever the waiter has come back and the tap has not brought what was wanted. He forgets what else he was
+    /// to do, so that nobody has to wait for that.
+    /// </summary>
     /// <param name="isSo">What was wanted is there.</param>
     /// <param name="lit">What else stands in the light until the player has tapped.</param>
     /// <param name="prepare">Done each time before the player is asked.</param>
@@ -60,18 +77,25 @@ public sealed partial class TutorialActions
     public async Task AskUntilAsync(DialogPhraseKey key, object target, Func<bool> isSo, CancellationToken token, object? lit = null,
         Action? prepare = null, Action? onTap = null)
     {
-        do
+        var staff = (await WaitForSessionAsync(token)).AgentManager;
+        for (var asked = 0; asked < MostAsks; asked++)
         {
+            await WaitForPlayerAsync(token);
+            var isOnHisWay = target is IPlacement place && staff.IsWaiterCalledTo(place);   // the player was asked for two taps
+            if (!isOnHisWay)
+                staff.ClearQueue(AgentType.Waiter);
             prepare?.Invoke();
             using (Highlight(lit))
                 await AskForTapAsync(key, target, token, PhraseOptions.PauseGame, pauseModelTime: true);
             onTap?.Invoke();
+            if (await IsDoneAsync(isSo, token))
+                return;
         }
-        while (!await IsDoneAsync(isSo, token));
+        throw new LessonLostException($"what line {key.Number} of \"{key.DialogId}\" asks for");
     }
 
     /// <summary>Lets a machine that works by itself have something ready, so that nobody has to wait for it.</summary>
-    public async Task FillAsync(ProductionMachineViewPlacement machine, CancellationToken token)
+    async Task FillAsync(ProductionMachineViewPlacement machine, CancellationToken token)
     {
         var session = await WaitForSessionAsync(token);
         var restaurant = Restaurant.Config!;
@@ -94,27 +118,6 @@ public sealed partial class TutorialActions
             idle = session.AgentManager.HasWork(AgentType.Waiter) ? 0 : idle + Time.Delta;
         }
         return false;
-    }
-
-    /// <summary>Lets the waiter forget all that he was to do.</summary>
-    public async Task StopWaiterAsync(CancellationToken token) =>
-        (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
-
-    /// <summary>Lets the waiter forget all that he was to do, and frees a hand of his.</summary>
-    public async Task FreeWaiterAsync(CancellationToken token)
-    {
-        await StopWaiterAsync(token);
-        if (await WaitForWaiterHandsAsync(token) is { } hands)
-            FreeHand(hands);
-    }
-
-    /// <summary>
-    /// Empties the left hand of a waiter who has both hands full. This does not count as thrown away, and costs the player no bonus.
-    /// </summary>
-    public static void FreeHand(IAgentHands hands)
-    {
-        if (hands.IsFull)
-            hands.Remove(hands.Items[HandSlot.Left]);
     }
 
     /// <summary>
@@ -156,16 +159,19 @@ public sealed partial class TutorialActions
     }
 
     /// <summary>Speaks about something that is lit, with an arrow over it, until the player taps.</summary>
-    public Task PresentAsync(DialogPhraseKey key, object? target, CancellationToken token)
+    /// <param name="lit">What stands in the light. Without it, the target does.</param>
+    public async Task PresentAsync(DialogPhraseKey key, object? target, CancellationToken token, object? lit = null)
     {
+        await WaitForPlayerAsync(token);
         ShowHint(target);
-        return SpeakOfAsync(key, target, token);
+        await SpeakOfAsync(key, lit ?? target, token);
     }
 
     /// <summary>Speaks about something that stands in the light, until the player taps. The line leaves free what it speaks of.</summary>
     /// <param name="lit"><inheritdoc cref="Highlight" path="/param[@name='target']"/></param>
     public async Task SpeakOfAsync(DialogPhraseKey key, object? lit, CancellationToken token)
     {
+        await WaitForPlayerAsync(token);
         using (Highlight(lit))
             await ShowPhraseAsync(key, PhraseOptions.PauseGame, token: token);
     }

@@ -4,6 +4,7 @@ using System.Threading;
 using Engine;
 using Engine.Streams;
 using Game.Clients;
+using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
@@ -18,7 +19,7 @@ namespace Game.Tutorial;
 /// </summary>
 public sealed partial class TutorialActions(TutorialScenario scenario) : IDisposable
 {
-    /// <summary>Seconds after which the player can play on, whatever a lesson still waits for before it says its next word.</summary>
+    /// <summary>Seconds without anything to look at after which the player can play on, whatever a lesson still waits for.</summary>
     const float LongestInputLock = 3;
 
     const string HintKey = "hint";
@@ -51,8 +52,8 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     public RestaurantContext Restaurant => field ??= CoreHub.ContextManager.Get<RestaurantContext>();
 
     /// <summary>
-    /// Keeps the player from doing anything for a moment, even from pausing. When that for which the lesson waits takes longer, he plays on
-    /// meanwhile: a guest may need him for a table.
+    /// Keeps the player from doing anything, even from pausing, while he looks on as the waiter does what he was sent for. When the lesson
+    /// waits for something else, he soon plays on meanwhile: a guest may need him for a table.
     /// </summary>
     public IDisposable LockInput()
     {
@@ -71,7 +72,9 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
 
     async Task EndInTimeAsync(IDisposable inputLock)
     {
-        await Wait.UnscaledSeconds(LongestInputLock, scenario.Token);
+        for (var left = LongestInputLock; left > 0; await Wait.NextFrame(scenario.Token))
+            if (GameSessionContext.Running?.AgentManager.HasWork(AgentType.Waiter) != true)
+                left -= Time.UnscaledDelta;
         inputLock.Dispose();
     }
 

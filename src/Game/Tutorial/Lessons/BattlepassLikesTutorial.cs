@@ -27,7 +27,7 @@ public sealed class BattlepassLikesTutorial : TutorialScenario
 
     async Task TeachInLevelAsync(CancellationToken token)
     {
-        Actions.ShowPhrase(OfLikes(1), token: token);
+        Actions.ShowPhrase(OfLikes(1), PhraseOptions.NoHighlight, token);
         var guest = await Actions.InviteAsync(token);
         var asking = Actions.WaitForEventAsync(static events => events.OnTableRequest, token);
         await Actions.AskForTapAsync(OfLikes(1), guest, token, pauseModelTime: true);   // once more, or the shade would cover it

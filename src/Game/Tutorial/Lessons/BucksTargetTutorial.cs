@@ -15,7 +15,7 @@ public sealed class BucksTargetTutorial : TutorialScenario
 
     async Task TeachAsync(CancellationToken token)
     {
-        Actions.ShowPhrase(Phrase(1), token: token);
+        Actions.ShowPhrase(Phrase(1), PhraseOptions.NoHighlight, token);
         var guest = await Actions.InviteAsync(token);
         await Actions.AskForTapAsync(Phrase(1), guest, token, pauseModelTime: true);   // once more, or the shade would cover it
         var table = Actions.GetPlacement<TableViewPlacement>();

@@ -28,9 +28,7 @@ public sealed class Buffet7Tutorial : TutorialScenario
         object[] both = [guest, buffet];
         var machine = Actions.FindMachinePlacement(EquipmentType.Snack8Machine);
         await Actions.AskToFetchAsync(Phrase(1), machine, ItemCode.Snack8, token, lit: both);
-
-        var hands = await Actions.NeedWaiterHandsAsync(token);
-        await Actions.AskUntilAsync(Phrase(2), both, () => !hands.Contains(ItemCode.Snack8), token);
+        await Actions.AskToUseAsync(Phrase(2), both, ItemCode.Snack8, token);
         await Actions.PauseForLookingAsync(SecondsToLook, token);
         await Actions.ShowPhraseAsync(Phrase(3), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
         Complete();

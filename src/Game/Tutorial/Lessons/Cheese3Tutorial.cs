@@ -30,31 +30,26 @@ public sealed class Cheese3Tutorial : PizzaTutorial
     async Task TeachOrderAsync(ItemCode pizza, int firstLine, int lastLine, CancellationToken token)
     {
         var (guest, _) = await TutorialActions.FindOrderAsync(pizza, token);
-        var session = await TutorialActions.WaitForSessionAsync(token);
         var hands = await Actions.NeedWaiterHandsAsync(token);
-        session.AgentManager.ClearQueue(AgentType.Waiter);
-        await LetWaiterFinishAsync(token);
+        await Actions.LetWaiterFinishAsync(token);
 
         var table = Actions.AtTable(guest);
-        while (FindNextMachine(hands, pizza) is { } next)
+        while (TutorialActions.Count(hands, pizza) == 0)
         {
-            if (next == Oven)
-            {
-                TutorialActions.FreeHand(hands);
-                await Actions.FillAsync(Actions.FindMachinePlacement(Oven)!, token);
-            }
-            await AskAsync(firstLine + Array.IndexOf(_machines, next), next, table, token);
+            var (machine, made) = FindNextStep(hands);
+            var line = Phrase(firstLine + Array.IndexOf(_machines, machine));
+            await Actions.AskToFetchAsync(line, Actions.FindMachinePlacement(machine), made, token, lit: table);
         }
         await Actions.AskToServeAsync(Phrase(lastLine), guest, token);
     }
 
-    /// <summary>Finds the machine that the waiter has to go to now. Null when he has the pizza.</summary>
-    static EquipmentType? FindNextMachine(IAgentHands hands, ItemCode pizza)
+    /// <summary>Finds the machine that the waiter has to go to now, and what he has then.</summary>
+    static (EquipmentType Machine, ItemCode Made) FindNextStep(IAgentHands hands)
     {
-        if (Count(hands, pizza) > 0)
-            return null;
-        if (Count(hands, WithCheese) > 0)
-            return Herbs;
-        return Count(hands, Plain) + Count(hands, WithHerbs) > 0 ? Cheese : Oven;
+        if (TutorialActions.Count(hands, WithCheese) > 0)
+            return (Herbs, WithEverything);
+        if (TutorialActions.Count(hands, WithHerbs) > 0)
+            return (Cheese, WithEverything);
+        return TutorialActions.Count(hands, Plain) > 0 ? (Cheese, WithCheese) : (Oven, Plain);
     }
 }

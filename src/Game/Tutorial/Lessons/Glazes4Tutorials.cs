@@ -21,7 +21,6 @@ public sealed class BlueGlaze4Tutorial() : FirstOrderTutorial(ItemCode.Food3)
 
     protected override async Task ServeAsync(Client guest, CancellationToken token)
     {
-        await Actions.FreeWaiterAsync(token);
         using (Actions.Highlight(Actions.AtTable(guest)))
             await Actions.ShowPhraseAsync(Phrase(1), PhraseOptions.PauseGame, token: token);
         await Actions.AskToFetchAsync(Phrase(2), Actions.FindMachinePlacement(EquipmentType.Ingredient1Machine), ItemCode.Food2, token);

@@ -26,7 +26,7 @@ public sealed class Heater6Tutorial : TutorialScenario
         var staff = (await TutorialActions.WaitForSessionAsync(token)).AgentManager;
         using (Actions.Highlight(new object?[] { guest, heater, staff.GetAgentView(AgentType.Waiter) }))
         {
-            await Actions.AskUntilAsync(Phrase(2), heater, () => !staff.WaiterHands!.Contains(ItemCode.Fuel), token);
+            await Actions.AskToUseAsync(Phrase(2), heater, ItemCode.Fuel, token);
             await Actions.PauseForLookingAsync(SecondsToLook, token);
             await Actions.ShowPhraseAsync(Phrase(3), PhraseOptions.PauseGame, token: token);
         }

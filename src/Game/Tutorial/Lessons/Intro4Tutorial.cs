@@ -24,7 +24,6 @@ public sealed class Intro4Tutorial() : RestaurantIntroductionTutorial(EquipmentT
             await ShowAroundAsync(token);
             (guest, _) = await TutorialActions.FindOrderAsync(ItemCode.Food2, token);
         }
-        await Actions.FreeWaiterAsync(token);
         await Actions.AskToFetchAsync(Phrase(5), mixer, ItemCode.Food1, token, lit: Actions.AtTable(guest));
         await BakeAsync(oven, token);
         await Actions.AskToServeAsync(Phrase(9), guest, token);
@@ -34,10 +33,9 @@ public sealed class Intro4Tutorial() : RestaurantIntroductionTutorial(EquipmentT
     async Task BakeAsync(ProductionMachineViewPlacement oven, CancellationToken token)
     {
         var session = await TutorialActions.WaitForSessionAsync(token);
-        var hands = session.AgentManager.WaiterHands!;
         using var light = Actions.Highlight(new object?[] { session.AgentManager.GetAgentView(AgentType.Waiter), oven });
         var baking = Actions.WaitForItemProducedAsync(ItemCode.Food2, token);
-        await Actions.AskUntilAsync(Phrase(6), oven, () => !hands.Contains(ItemCode.Food1), token);
+        await Actions.AskToUseAsync(Phrase(6), oven, ItemCode.Food1, token);
         await Actions.SayUntilAsync(Phrase(7), baking, token);
         await Actions.AskToFetchAsync(Phrase(8), oven, ItemCode.Food2, token);
     }

@@ -23,8 +23,6 @@ public sealed class Intro7Tutorial() : RestaurantIntroductionTutorial(EquipmentT
             await ShowAroundAsync(token);
             (guest, _) = await TutorialActions.FindOrderAsync(ItemCode.Drink1, token);
         }
-        await Actions.FreeWaiterAsync(token);
-        await Actions.FillAsync(bar, token);
         await Actions.AskToFetchAsync(Phrase(5), bar, ItemCode.Drink1, token, lit: Actions.AtTable(guest));
         await Actions.AskToServeAsync(Phrase(6), guest, token);
         Complete();

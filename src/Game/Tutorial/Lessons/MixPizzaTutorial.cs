@@ -1,7 +1,6 @@
 using System.Threading;
 using Game.Config;
 using Game.Equipment;
-using Game.World;
 
 namespace Game.Tutorial;
 
@@ -12,11 +11,9 @@ public sealed class MixPizzaTutorial : PizzaTutorial
     protected override async Task TeachAsync(CancellationToken token)
     {
         using var waiting = Actions.HoldWishTimers();
-        IAgentHands hands;
         object?[] waiter;
         using (Actions.LockInput())
         {
-            hands = await Actions.NeedWaiterHandsAsync(token);
             await Actions.FillHandsAsync(Plain, token);
             waiter = await Actions.FindHandsAsync(token);
         }
@@ -35,10 +32,7 @@ public sealed class MixPizzaTutorial : PizzaTutorial
             await Actions.ShowPhraseAsync(Phrase(line), PhraseOptions.PauseGame, token: token);
         }
 
-        async Task AskForAsync(ItemCode pizza, int line, EquipmentType machine, int count = 1)
-        {
-            while (Count(hands, pizza) < count)
-                await AskAsync(line, machine, waiter, token);
-        }
+        Task AskForAsync(ItemCode pizza, int line, EquipmentType machine, int count = 1) =>
+            Actions.AskToFetchAsync(Phrase(line), Actions.FindMachinePlacement(machine), pizza, token, count, lit: waiter);
     }
 }

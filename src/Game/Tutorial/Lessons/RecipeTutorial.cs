@@ -30,11 +30,6 @@ public abstract class RecipeTutorial(EquipmentType topping, bool keepsItems = fa
         {
             (guest, var order) = await TutorialActions.FindOrderAsync(ItemCode.Food3, token);
             order.PatienceTimer?.SetInfinite();
-            await Actions.FillAsync(machine, token);
-            if (keepsItems)
-                await Actions.StopWaiterAsync(token);
-            else
-                await Actions.FreeWaiterAsync(token);
             await Wait.UnscaledSeconds(SecondsToSettle, token);
         }
         await Actions.AskToFetchAsync(Phrase(1), machine, ItemCode.Food1, token, lit: Actions.AtTable(guest), keepsItems: keepsItems);

@@ -31,12 +31,7 @@ public abstract class RestaurantIntroductionTutorial(params EquipmentType[] equi
 
         Task SayAsync() => Actions.ShowPhraseAsync(Line(++line), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
 
-        async Task PresentAsync(object? target, object?[] lit)
-        {
-            Actions.ShowHint(target);
-            using (Actions.Highlight(lit))
-                await Actions.ShowPhraseAsync(Line(++line), PhraseOptions.PauseGame, token: token);
-        }
+        Task PresentAsync(object? target, object?[] lit) => Actions.PresentAsync(Line(++line), target, token, lit);
     }
 
     /// <summary>A line about the restaurant.</summary>

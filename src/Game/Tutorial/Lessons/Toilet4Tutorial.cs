@@ -32,11 +32,11 @@ public sealed class Toilet4Tutorial : TutorialScenario
 
     async Task CleanAsync(IToiletStation toilet, ToiletViewPlacement place, CancellationToken token)
     {
-        await Actions.FreeWaiterAsync(token);
         var hands = await Actions.NeedWaiterHandsAsync(token);
         var cart = Actions.FindMachinePlacement(EquipmentType.CleanerStorage);
         var count = hands.Contains(ItemCode.Cleaner) ? 2 : 1;
         await Actions.AskToFetchAsync(Phrase(2), cart, ItemCode.Cleaner, token, count, lit: place);
-        await Actions.AskUntilAsync(Phrase(3), place, () => toilet is { IsDirty: false, IsCleaning: false }, token);
+        await Actions.AskToUseAsync(Phrase(3), place, ItemCode.Cleaner, token);
+        await Wait.While(() => toilet.IsCleaning, token);
     }
 }

@@ -13,10 +13,8 @@ public abstract class TwoMachineOrderTutorial(EquipmentType first, EquipmentType
 {
     protected override async Task PrepareAsync(CancellationToken token)
     {
-        var begins = Actions.FindMachinePlacement(first);
-        await TutorialActions.WaitForViewAsync(begins, token);
+        await TutorialActions.WaitForViewAsync(Actions.FindMachinePlacement(first), token);
         await TutorialActions.WaitForViewAsync(Actions.FindMachinePlacement(second), token);
-        await Actions.FillAsync(begins!, token);
     }
 
     protected override async Task ServeAsync(Client guest, CancellationToken token)

@@ -24,18 +24,9 @@ public sealed class Waffles1Tutorial : TutorialScenario
         Client guest;
         using (Actions.LockInput())
         using (Actions.HurryGuests())
-        {
-            await Actions.FillAsync(iron!, token);
             (guest, _) = await ordering;
-        }
         await Actions.SpeakOfAsync(Phrase(2), Actions.AtTable(guest), token);
-        using (Actions.Highlight(Actions.AtTable(guest)))
-            await Actions.AskForTapAsync(Phrase(3), iron, token, PhraseOptions.PauseGame, pauseModelTime: true);
-
-        // Without a free hand the waiter could not take a waffle.
-        if (await Actions.WaitForWaiterHandsAsync(token) is { } hands)
-            TutorialActions.FreeHand(hands);
-        await Actions.WaitForItemTakenAsync(ItemCode.Food1, token);
+        await Actions.AskToFetchAsync(Phrase(3), iron, ItemCode.Food1, token, lit: Actions.AtTable(guest), keepsItems: true);
         await Actions.AskToServeAsync(Phrase(4), guest, token);
         await Actions.SpeakOfAsync(Phrase(5), Actions.AtTable(guest), token);
     }
