@@ -124,6 +124,20 @@ public static class SafeFile
         }
     }
 
+    /// <summary>Reads a file that nobody waits for. Nothing when there is none, and when it cannot be read.</summary>
+    public static byte[]? TryRead(string path)
+    {
+        try
+        {
+            return Read(path, TimeSpan.Zero);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"\"{path}\" cannot be read: {e.Message}");
+            return null;
+        }
+    }
+
     static byte[] ReadBeginning(string path)
     {
         if (new FileInfo(path) is not { Exists: true, Length: > LongestContent })

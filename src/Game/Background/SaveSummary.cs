@@ -17,7 +17,7 @@ readonly record struct SaveSummary(LevelId Level, int Coins, DateTime SavedAt)
     public static SaveSummary Present => new(
         CoreHub.Models.Get<ProgressModel>().Current.Value,
         CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Soft),
-        Calendar.ToWallClock(Storage.SavedAt));
+        Storage.SavedUntil);
 
     /// <summary>Looks into another save. Null when this program cannot read it.</summary>
     public static async Task<SaveSummary?> ReadAsync(string file)

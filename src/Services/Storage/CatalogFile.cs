@@ -16,13 +16,13 @@ sealed class CatalogFile(string path) : IDisposable
     const int RetryDelay = 20;   // milliseconds
 
     readonly string _folder = Path.GetDirectoryName(path)!;
-    readonly string _temporary = path + "_temp";      // new content that is being written
-    readonly string _former = path + "_former";       // the content before the present one
-    readonly string _other = path + "_other";         // saves about which the player has not decided yet
-    readonly string _replaced = path + "_replaced";   // saves that were given up for another one
-    readonly string _damaged = path + "_damaged";     // content that could not be read
-    readonly SaveLock _lock = new(path + "_lock");
-    readonly HashSet<string> _lost = [];   // files whose content could not be read
+    readonly string _temporary = path + "_temp";                 // new content that is being written
+    readonly string _former = path + "_former";                  // the content before the present one
+    readonly FilesAside _others = new(path + "_other");          // saves about which the player has not decided yet
+    readonly FilesAside _replaced = new(path + "_replaced");     // saves that were given up for another one
+    readonly FilesAside _damaged = new(path + "_damaged");       // content that could not be read
+    readonly SaveLock _lock = new(path + "_lock");             // keeps out other running games
+    readonly Dictionary<string, FilesAside> _inTheWay = [];      // files that the next save would destroy, and where each of them goes
     string _disk = "";
     bool _isUsedElsewhere;
 
@@ -59,69 +59,66 @@ sealed class CatalogFile(string path) : IDisposable
     /// <returns>The content; null when there is none that can be read.</returns>
     public T? Read<T>(Func<byte[], T?> parse, bool doesWithoutUnreadable, out StorageNotice? notice) where T : class
     {
-        var waiting = Stopwatch.StartNew();
-        for (_isUsedElsewhere = !_lock.Take(); _isUsedElsewhere && waiting.Elapsed < Patience; _isUsedElsewhere = !_lock.Take())
+        var waited = Stopwatch.StartNew();
+        for (_isUsedElsewhere = !_lock.Take(); _isUsedElsewhere && waited.Elapsed < Patience; _isUsedElsewhere = !_lock.Take())
             Thread.Sleep(RetryDelay);
         notice = _isUsedElsewhere ? StorageNotice.OpenElsewhere : null;
         _disk = DataFolders.FindDisk(_folder);
-        _lost.Clear();
-        waiting.Restart();
-
-        if (!TryRead(path, out var data))
+        _inTheWay.Clear();
+        waited.Restart();
+        try
         {
-            notice = StorageNotice.CannotRead;
-            return null;
-        }
-        _own = [data ?? []];
-        _ownTime = File.GetLastWriteTimeUtc(path);
-        FindOther();
-        var present = data == null ? null : parse(data);
-        if (data != null && present == null)
-            _lost.Add(path);
-
-        // Content that is complete but not yet in its place is newer than any other. It follows the present save, or else somebody has put
-        // another one here since, because he wants that.
-        var isWaitingReadable = TryRead(_temporary, out var arriving);
-        if (arriving != null && (present == null || Packing.HasRemark(arriving, MarkOf(data!))) && parse(arriving) is { } newest)
-        {
-            if (!_isUsedElsewhere)
-                TakeIn(_temporary, arriving);
-            return newest;
-        }
-        if (present != null)
-            return present;
-        if (!isWaitingReadable || !TryRead(_former, out var old))
-        {
-            notice = StorageNotice.CannotRead;
-            return null;
-        }
-        if (old != null && parse(old) is { } former)
-        {
-            notice ??= StorageNotice.RestoredFormer;
+            _ownTime = File.GetLastWriteTimeUtc(path);   // before the file is read, so that no later change escapes
+            var data = Load(path);
+            _own = [data ?? []];
+            FindOther();
+            var present = Parse(path, data);
+            if (Load(_temporary) is { } arriving && parse(arriving) is { } waiting)
+            {
+                if (present == null || Packing.HasRemark(arriving, MarkOf(data!)))
+                {
+                    TakeIn(arriving);
+                    return waiting;
+                }
+                _inTheWay[_temporary] = _others;   // somebody has put the present save here since
+            }
+            if (present != null)
+                return present;
+            var former = Parse(_former, Load(_former));
+            if (former != null)
+                notice ??= StorageNotice.RestoredFormer;
+            else if (_inTheWay.Count > 0)
+                notice ??= StorageNotice.StartedAnew;
             return former;
         }
-        if (old != null)
-            _lost.Add(_former);
-        if (_lost.Count > 0)
-            notice ??= StorageNotice.StartedAnew;
-        return null;
-
-        // False when there is a file that cannot be read. Without any file, the content is null.
-        bool TryRead(string file, out byte[]? content)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            content = null;
+            notice = StorageNotice.CannotRead;
+            return null;
+        }
+
+        byte[]? Load(string file)
+        {
             try
             {
-                content = SafeFile.Read(file, doesWithoutUnreadable ? TimeSpan.Zero : Patience - waiting.Elapsed);
-                return true;
+                return SafeFile.Read(file, doesWithoutUnreadable ? TimeSpan.Zero : Patience - waited.Elapsed);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 Log.Error($"[Storage] Unable to read storage from file: {file}.\nException message: {e.Message}");
-                if (doesWithoutUnreadable)
-                    _lost.Add(file);
-                return doesWithoutUnreadable;
+                if (!doesWithoutUnreadable)
+                    throw;
+                _inTheWay[file] = _damaged;
+                return null;
             }
+        }
+
+        T? Parse(string file, byte[]? data)
+        {
+            var content = data == null ? null : parse(data);
+            if (data != null && content == null)
+                _inTheWay[file] = _damaged;
+            return content;
         }
     }
 
@@ -137,8 +134,8 @@ sealed class CatalogFile(string path) : IDisposable
     /// <inheritdoc cref="Write"/>
     public bool Replace(byte[] data)
     {
-        if (!_isUsedElsewhere && !_lost.Contains(path) && File.Exists(path))
-            SafeFile.Write(_replaced, File.ReadAllBytes(path));
+        if (!_isUsedElsewhere && File.Exists(path))
+            SafeFile.Write(_replaced.FindName(), File.ReadAllBytes(path));
         return Put(data);
     }
 
@@ -152,17 +149,16 @@ sealed class CatalogFile(string path) : IDisposable
             return;
         try
         {
-            var waiting = FilesAside.List(_other).ToLookup(HoldsOwn);
-            if (HoldsOwn(path))
+            if (IsOwn(SafeFile.Read(path, PatienceToReplace)))
             {
-                Other = waiting[false].LastOrDefault();
-                foreach (var copy in waiting[true])
+                foreach (var copy in _others.With(IsOwn))
                     File.Delete(copy);
+                Other = _others.All.LastOrDefault();
                 return;
             }
             Other = path;
-            if (!waiting[true].Any() && !FilesAside.List(_replaced).Any(HoldsOwn))   // the player may have given it up over there
-                SafeFile.Write(FilesAside.FindName(_other), _own[^1], _temporary, former: null, PatienceToReplace);
+            if (!_others.With(IsOwn).Concat(_replaced.With(IsOwn)).Any())   // the player may have given it up over there
+                SafeFile.Write(_others.FindName(), _own[^1], _temporary, former: null, PatienceToReplace);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -173,18 +169,15 @@ sealed class CatalogFile(string path) : IDisposable
     /// <summary>Gives up a save that lies beside the player's. If there are others, the last of them waits for his decision.</summary>
     public void GiveUp(string other)
     {
-        FilesAside.Add(other, _replaced);
+        _replaced.Add(other);
         FindOther();
     }
 
     public void Delete()
     {
-        foreach (var other in FilesAside.List(_other))
-            File.Delete(other);
-        File.Delete(_replaced);
-        File.Delete(_temporary);
-        File.Delete(_former);
-        File.Delete(path);   // last, because a copy that were left alone would be read instead
+        // The save goes last, because a copy that were left alone would be read instead.
+        foreach (var file in (string[])[.. _others.All, .. _replaced.All, _temporary, _former, path])
+            File.Delete(file);
     }
 
     /// <summary>Lets other running games save here.</summary>
@@ -196,11 +189,13 @@ sealed class CatalogFile(string path) : IDisposable
             MakeFolder();
         if (_isUsedElsewhere && !TakeLate())
             return false;
-        if (_lost.Remove(_temporary))
-            FilesAside.Add(_temporary, _damaged);
+        if (_inTheWay.TryGetValue(_temporary, out var kind))
+        {
+            kind.Add(_temporary);
+            _inTheWay.Remove(_temporary);
+        }
         SafeFile.Write(path, data, _temporary, _former, PatienceToReplace, () => MakeWay(data));
         _own = [data];
-        _ownTime = File.GetLastWriteTimeUtc(path);
         return true;
     }
 
@@ -220,33 +215,35 @@ sealed class CatalogFile(string path) : IDisposable
     void MakeWay(byte[] arriving)
     {
         var present = ReadPresent();
-        foreach (var file in FilesAside.List(_other))
+        if (IsOwn(present))
+            FindOther();
+        else
         {
-            // The player's own save has waited there, or the present one has come once more.
-            var waiting = SafeFile.Read(file, PatienceToReplace);
-            if (IsOwn(waiting) || waiting.AsSpan().SequenceEqual(present))
-                File.Delete(file);
+            Other = _others.Add(path, isSpare: IsOwn);   // the player's own save has waited there
+            present = null;
         }
-        Other = IsOwn(present) ? FilesAside.List(_other).LastOrDefault() : FilesAside.Add(path, _other);
-        foreach (var file in _lost)
-            FilesAside.Add(file, _damaged);
-        _lost.Clear();
+        foreach (var (file, kind) in _inTheWay)
+            kind.Add(file);
+        _inTheWay.Clear();
         _own = [present ?? [], arriving];
+        _ownTime = File.GetLastWriteTimeUtc(_temporary);   // which the new content keeps in its place
     }
 
     /// <summary>Puts content in its place that has waited beside it.</summary>
-    void TakeIn(string file, byte[] content)
+    void TakeIn(byte[] content)
     {
+        if (_isUsedElsewhere)
+            return;
         try
         {
-            if (_lost.Remove(path))
-                FilesAside.Add(path, _damaged);
-            File.Move(file, path, overwrite: true);
+            if (_inTheWay.Remove(path))
+                _damaged.Add(path);
+            File.Move(_temporary, path, overwrite: true);
             _own = [content];
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{file} could not take its place: {e.Message}");
+            Log.Warning($"{_temporary} could not take its place: {e.Message}");
         }
     }
 
@@ -268,13 +265,11 @@ sealed class CatalogFile(string path) : IDisposable
         {
             return SafeFile.Read(path, PatienceToReplace);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException && _lost.Contains(path))
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException && _inTheWay.ContainsKey(path))
         {
             return null;
         }
     }
-
-    bool HoldsOwn(string file) => IsOwn(SafeFile.Read(file, PatienceToReplace));
 
     /// <summary>True for content that this game has read from the file or written there, and when there is none.</summary>
     bool IsOwn(byte[]? content) => content == null || _own.Any(own => own.AsSpan().SequenceEqual(content));

@@ -1,37 +1,43 @@
 using System.IO;
 using System.Linq;
+using Engine;
 
 namespace Services.Storage;
 
 /// <summary>
-/// Files that lie beside the player's save because somebody may still want them. Those of a kind are "data_other", "data_other_2" and so
-/// on: each keeps its name, for the player may just be deciding about it.
+/// Files of a kind that lie beside the player's save because somebody may still want them: "data_other", "data_other_2" and so on. Each
+/// keeps its name, for the player may just be deciding about it.
 /// </summary>
-static class FilesAside
+sealed class FilesAside(string path)
 {
     /// <summary>Two who play at once in a shared folder would make one more with every save. So the last one is replaced.</summary>
-    const int MostOfAKind = 9;
+    const int Most = 9;
 
-    /// <summary>All files of a kind, in the order in which they came.</summary>
-    public static string[] List(string kind) =>
-        [.. Directory.GetFiles(Path.GetDirectoryName(kind)!, Path.GetFileName(kind) + "*").OrderBy(static file => (file.Length, file))];
+    /// <summary>All files of the kind, by their numbers.</summary>
+    public IEnumerable<string> All =>
+        Directory.GetFiles(Path.GetDirectoryName(path)!, Path.GetFileName(path) + "*").OrderBy(static file => (file.Length, file));
 
-    /// <summary>The name for one more file of a kind.</summary>
-    public static string FindName(string kind)
+    /// <summary>The files with such a content. One that cannot be read is none of them.</summary>
+    public IEnumerable<string> With(Predicate<byte[]> content) => All.Where(file => SafeFile.TryRead(file) is { } found && content(found));
+
+    /// <summary>Renames a file, unless the player has taken it away. What comes again and again is kept once.</summary>
+    /// <param name="isSpare">True for content that nobody needs here any more. The file takes its name.</param>
+    /// <returns>Its new name.</returns>
+    public string Add(string file, Predicate<byte[]>? isSpare = null)
     {
-        var name = kind;
-        for (var number = 2; Path.Exists(name) && number <= MostOfAKind; number++)
-            name = $"{kind}_{number}";
+        var content = SafeFile.TryRead(file);
+        var name = With(found => found.AsSpan().SequenceEqual(content) || isSpare?.Invoke(found) == true).FirstOrDefault() ?? FindName();
+        if (File.Exists(file))
+            File.Move(file, name, overwrite: true);
         return name;
     }
 
-    /// <summary>Renames a file, unless the player has taken it away.</summary>
-    /// <returns>Its new name.</returns>
-    public static string Add(string file, string kind)
+    /// <summary>The name for one more file.</summary>
+    public string FindName()
     {
-        var name = FindName(kind);
-        if (File.Exists(file))
-            File.Move(file, name, overwrite: true);
+        var name = path;
+        for (var number = 2; Path.Exists(name) && number <= Most; number++)
+            name = $"{path}_{number}";
         return name;
     }
 }

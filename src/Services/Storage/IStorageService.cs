@@ -44,8 +44,8 @@ public interface IStorageService
     /// <summary>Gives up a save that lies beside the present one, but leaves it there for whoever thinks better of it.</summary>
     Task GiveUpOtherSaveAsync(string other);
 
-    /// <summary>When the present save was last written, in universal time.</summary>
-    DateTime SavedAt { get; }
+    /// <summary>The time up to which everything is on the disk, as the clock on the wall shows it.</summary>
+    DateTime SavedUntil { get; }
 
     /// <inheritdoc cref="PersistentEncryptedObjectStorage.FindTimeAsync"/>
     Task<DateTime> FindTimeAsync(string file);

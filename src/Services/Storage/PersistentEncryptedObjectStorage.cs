@@ -32,8 +32,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     CancellationTokenSource _cancellationTokenSource = new();
     Task<ObjectStorageCatalog>? _catalogReadTask;
     CatalogFile? _file;
-    bool _daemonRunning, _isWriteRefused, _isFailing;
-    StorageNotice? _refusal;   // what the player was told about a disk that refuses the changes
+    bool _daemonRunning, _isWriteRefused;
+    StorageNotice? _refusal;   // why changes do not reach the disk; null when they do
     long _taken;               // how many copies were taken of records
     List<Task>? _together;     // jobs that wait for the end of SaveTogether
     Task<bool>? _nextFlush;    // has not taken the records yet, so that it writes those of everybody who saves now
@@ -53,7 +53,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     public Func<Task<bool>> DoesWithoutUnreadable { get; set; } = static () => Task.FromResult(false);
 
     /// <summary>True while the disk refuses the changes, for a reason that the player can remove.</summary>
-    public bool IsDiskRefusing => _refusal != null;
+    public bool IsDiskRefusing => _refusal is StorageNotice.CannotWrite or StorageNotice.FolderGone;
 
     /// <inheritdoc cref="IStorageService.OtherSave"/>
     public IReadOnlyReactiveValue<string?> OtherSave => _otherSave;
@@ -64,7 +64,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// <summary>Ends when the disk has given the saves, so that only work is left.</summary>
     public Task Reading => _catalogReadTask ?? Task.CompletedTask;
 
-    /// <summary>The local time up to which everything is on the disk.</summary>
+    /// <inheritdoc cref="IStorageService.SavedUntil"/>
     public DateTime SavedUntil { get; private set; } = Calendar.Now;
 
     /// <summary>How long the disk may take for a save before it counts as refusing. One that has slept needs some seconds.</summary>
@@ -101,10 +101,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             return new(StorageStatus.New, instance);
         if (container.Version > version)
         {
-            if (!_isWriteRefused)
-                Tell(StorageNotice.FromNewerVersion);
             _isWriteRefused = true;
-            SetFailing(true);
+            SetRefusal(StorageNotice.FromNewerVersion);
             return new(StorageStatus.Failed, instance);
         }
         var key = container.Encryption switch
@@ -214,7 +212,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         while (true)
         {
             if (_file is { IsTouched: true })
-                MarkDirty(catalog);
+                catalog.IsDirty = true;
             if (WriteCatalog(catalog) is { } isWritten)
                 return isWritten;
             await Task.Delay(1);
@@ -293,18 +291,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         Task.Run(() => ReadOther(file)?.SavedAt ?? File.GetLastWriteTimeUtc(file));
 
     /// <returns>Null when this program cannot read it.</returns>
-    static ObjectStorageCatalog? ReadOther(string file)
-    {
-        try
-        {
-            return SafeFile.Read(file, TimeSpan.Zero) is { } data ? Parse(data) : null;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            LogStorageError($"[Storage] Unable to read {file}", error);
-            return null;
-        }
-    }
+    static ObjectStorageCatalog? ReadOther(string file) => SafeFile.TryRead(file) is { } data ? Parse(data) : null;
 
     /// <param name="isGivenUp">True when nobody waits for the disk any more. The present save then stays.</param>
     async Task<StorageReplacement> PutInPlaceAsync(
@@ -338,7 +325,6 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             LogStorageError($"[Storage] Unable to replace {CatalogPath} by {file}", error);
-            NoteRefusal(error);
             return StorageReplacement.NotWritten;
         }
     }
@@ -347,7 +333,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     static bool CanOpen(StorageContainer container) =>
         container.Encryption != EncryptionMode.Default
         || (Decrypt<StorageContainer>(container.Data, DefaultPersistentEncryptionKey, out var count, out var plain)
-            && IsWhole(container.Format, plain, count));
+            && Deserialize<Dictionary<string, object>>(container.Format, plain, count, out _));
 
     public override void DeleteFiles()
     {
@@ -374,9 +360,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         _daemonRunning = false;
         _isWriteRefused = false;
         IsReplaced = false;
-        _refusal = null;
         _otherSave.Value = null;
-        SetFailing(false);
+        SetRefusal(null);
     }
 
     /// <summary>Lets others save in the file, but not before a write that the disk holds up has come to its end.</summary>
@@ -400,11 +385,11 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         var catalog = file.Read(Parse, doesWithoutUnreadable: false, out var notice);
         while (notice == StorageNotice.CannotRead)
             catalog = file.Read(Parse, await AskOnMainThread(DoesWithoutUnreadable), out notice);
-        if (notice == StorageNotice.OpenElsewhere)
-            SetFailing(true);
         TellOfOther(file);
         SavedUntil = Calendar.Now;
-        if (notice is { } told)
+        if (notice == StorageNotice.OpenElsewhere)
+            SetRefusal(notice);
+        else if (notice is { } told)
             Tell(told);
         var isFirst = catalog == null && notice != StorageNotice.StartedAnew;
         catalog ??= ObjectStorageCatalog.Create();
@@ -501,22 +486,16 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// <summary>Notices what others have done to the file, for a player who changes nothing for a while.</summary>
     void LookAfterFile(ObjectStorageCatalog catalog)
     {
-        if (_file is not { IsTouched: true } file || catalog.IsDirty || !MayWrite(catalog))
+        if (_file is not { IsTouched: true } file || !MayWrite(catalog))
             return;
         if (!File.Exists(CatalogPath))
         {
-            MarkDirty(catalog);
+            catalog.IsDirty = true;
             return;
         }
         lock (_fileLock)
             file.FindOther();
         TellOfOther(file);
-    }
-
-    void MarkDirty(ObjectStorageCatalog catalog)
-    {
-        lock (_catalogLock)
-            catalog.IsDirty = true;
     }
 
     bool MayWrite(ObjectStorageCatalog catalog) => !_isWriteRefused && !IsReplaced && catalog == Catalog;
@@ -543,7 +522,6 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                     return false;
                 if (!Serialize<ObjectStorageCatalog>(StorageFormat.GzippedJson, catalog, out data))
                     return false;
-                catalog.SavedAt = Calendar.UtcNow;
                 Packing.SetTime(data, Calendar.UtcNow);
                 file = _file;
                 playTime = catalog.TotalPlayTime;
@@ -571,8 +549,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             if (!writing.GetAwaiter().GetResult())
                 return false;   // another running game saves here, which was told when the file was read
             SavedUntil = started;
-            _refusal = null;
-            SetFailing(false);
+            SetRefusal(null);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -602,11 +579,17 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     {
         // A disk that is pulled out may first refuse everything, and go a moment later.
         var isGone = error is DirectoryNotFoundException || _refusal == StorageNotice.FolderGone;
-        var refusal = isGone ? StorageNotice.FolderGone : StorageNotice.CannotWrite;
-        if (_refusal != refusal)
-            Tell(refusal);
+        SetRefusal(isGone ? StorageNotice.FolderGone : StorageNotice.CannotWrite);
+    }
+
+    void SetRefusal(StorageNotice? refusal)
+    {
+        var former = _refusal;
         _refusal = refusal;
-        SetFailing(true);
+        if (refusal is { } told && refusal != former)
+            Tell(told);
+        if (refusal.HasValue != former.HasValue)
+            MainThread.Run(() => FailingChanged?.Invoke(refusal.HasValue));
     }
 
     void TellOfOther(CatalogFile file)
@@ -616,13 +599,6 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     }
 
     void Tell(StorageNotice notice) => MainThread.Run(() => Noticed?.Invoke(notice));
-
-    void SetFailing(bool isFailing)
-    {
-        if (isFailing != _isFailing)
-            MainThread.Run(() => FailingChanged?.Invoke(isFailing));
-        _isFailing = isFailing;
-    }
 
     static Task<bool> AskOnMainThread(Func<Task<bool>> ask)
     {

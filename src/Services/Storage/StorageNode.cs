@@ -56,21 +56,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         }
     }
 
-    internal event Action<StorageNotice>? Noticed
-    {
-        add => _storage.Noticed += value;
-        remove => _storage.Noticed -= value;
-    }
-
-    /// <inheritdoc cref="PersistentEncryptedObjectStorage.FailingChanged"/>
-    internal event Action<bool>? FailingChanged
-    {
-        add => _storage.FailingChanged += value;
-        remove => _storage.FailingChanged -= value;
-    }
-
-    /// <inheritdoc cref="PersistentEncryptedObjectStorage.DoesWithoutUnreadable"/>
-    internal Func<Task<bool>> DoesWithoutUnreadable { set => _storage.DoesWithoutUnreadable = value; }
+    /// <summary>Where the objects are kept. It tells what the player has to know.</summary>
+    internal PersistentEncryptedObjectStorage Place => _storage;
 
     /// <summary>Asks the player whether to try again, before the game ends without the changes since the given time.</summary>
     internal Func<DateTime, Task<bool>> SavesAgainBeforeEnd { private get; set; } = StorageNotices.AskToSaveAgainAsync;
@@ -113,7 +100,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         SaveAll().Forget();
     }
 
-    public DateTime SavedAt => _storage.Catalog?.SavedAt ?? Calendar.UtcNow;
+    public DateTime SavedUntil => _storage.SavedUntil;
 
     public Task<DateTime> FindTimeAsync(string file) => PersistentEncryptedObjectStorage.FindTimeAsync(file);
 

@@ -98,6 +98,28 @@ public sealed class FaultyDiskTests : SavesTest
     }
 
     [FaultyDiskTheory]
+    [InlineData("rename", "", 1, false)]   // the other save is out of the way already
+    [InlineData("read", "_other", 0, true)]
+    public void A_save_that_somebody_has_put_here_outlives_a_disk_that_fails(string call, string file, int skip, bool isSaved)
+    {
+        Fail();
+        PlayBefore(5);
+        var backup = File.ReadAllBytes(DataFile);
+        PlayBefore(6, 7);
+        var storage = Start();
+        File.WriteAllBytes(DataFile, backup);
+        Fail($"{call} EIO {DataFile}{file} {skip}");
+        for (var coins = 8; coins <= 9; coins++)
+        {
+            storage.Get<Purse>().Coins.Value = coins;
+            Assert.Equal(isSaved, Play(storage.SaveDirty()));
+        }
+        Fail();
+        Assert.True(Play(storage.SaveAll()));
+        Assert.Equal(backup, File.ReadAllBytes(DataFile + "_other"));
+    }
+
+    [FaultyDiskTheory]
     [InlineData("open")]
     [InlineData("write")]
     public void A_save_that_cannot_be_read_keeps_its_name_until_a_new_one_can_be_written(string call)

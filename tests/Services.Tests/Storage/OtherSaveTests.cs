@@ -145,16 +145,19 @@ public sealed class OtherSaveTests : SavesTest
 
     /// <summary>Another program has held the save until the game was ended.</summary>
     [Theory]
-    [InlineData(1, 7)]
-    [InlineData(0, 5)]   // the player has brought a backup since
-    public void A_save_that_could_not_take_its_place_follows_the_one_that_it_was_made_for(int present, int coins)
+    [InlineData(1, 7, null)]
+    [InlineData(0, 5, 7)]   // the player has brought a backup since
+    public void A_save_that_could_not_take_its_place_follows_the_one_that_it_was_made_for(int present, int coins, int? other)
     {
         var saves = SaveThrice();
         File.WriteAllBytes(DataFile, saves[present]);
         File.WriteAllBytes(DataFile + "_temp", saves[2]);
         File.SetLastWriteTimeUtc(DataFile, File.GetLastWriteTimeUtc(DataFile).AddDays(-1));
-        Assert.Equal(coins, Start().Get<Purse>().Coins.Value);
+        var storage = Start();
+        Assert.Equal(coins, storage.Get<Purse>().Coins.Value);
         Assert.Equal(coins, ReadCoins(DataFile));
+        Save(storage, 8);
+        Assert.Equal(other, storage.OtherSave.Value is { } file ? ReadCoins(file) : null);
     }
 
     [Fact]

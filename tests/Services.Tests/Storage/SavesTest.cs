@@ -23,9 +23,9 @@ public abstract class SavesTest : ServicesTest
         var root = new SavesRoot(Folder, [typeof(Purse), typeof(Wardrobe), typeof(Diary), .. moreRecords]);
         Play(NodeLifecycle.RunAsync(root));
         _started.Add(root.Storage);
-        root.Storage.Noticed += Notices.Add;
-        root.Storage.FailingChanged += isFailing => IsSignShown = isFailing;
-        root.Storage.DoesWithoutUnreadable = () => Task.FromResult(DoesWithoutUnreadable());
+        root.Storage.Place.Noticed += Notices.Add;
+        root.Storage.Place.FailingChanged += isFailing => IsSignShown = isFailing;
+        root.Storage.Place.DoesWithoutUnreadable = () => Task.FromResult(DoesWithoutUnreadable());
         Play(root.Storage.InitializeAsync());
         PlayFrames(2);
         return root.Storage;
