@@ -4,7 +4,6 @@ using System.IO;
 using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Bson;
-using Newtonsoft.Json.Linq;
 using Varnholt.Tools;
 
 namespace Services.Storage;
@@ -49,105 +48,63 @@ public abstract class EncryptedObjectStorage
     /// <summary>Forgets everything that is in memory.</summary>
     public virtual void Clear() => Catalog = null;
 
-    protected static bool Serialize<T>(StorageFormat format, object value, out byte[] data)
-    {
-        try
-        {
-            data = format == StorageFormat.Bson ? ToBson(value) : Packing.Gzip(Encoding.UTF8.GetBytes(Write(value)));
-            return true;
-        }
-        catch (Exception error)
-        {
-            LogStorageError($"Unable to serialize storage {typeof(T).FullName}", error);
-            data = [];
-            return false;
-        }
-    }
+    protected static bool Serialize<T>(StorageFormat format, object value, out byte[] data) => Try(
+        "serialize", typeof(T), () => format == StorageFormat.Bson ? ToBson(value) : Packing.Gzip(Encoding.UTF8.GetBytes(Write(value))),
+        otherwise: [], out data);
 
     protected static bool Deserialize<T>(StorageFormat format, byte[] data, int length, [NotNullWhen(true)] out T? value) where T : class
     {
         value = null;
-        if (data.Length < ShortestData)
-            return false;
-        try
+        return data.Length >= ShortestData && Try("deserialize", typeof(T), Read, otherwise: null, out value) && value != null;
+
+        T? Read()
         {
             using var reader = Open(format, data, length);
-            value = Serializer.Deserialize<T>(reader);
-            return value != null;
-        }
-        catch (Exception error)
-        {
-            LogStorageError($"Unable to deserialize storage {typeof(T).FullName}", error);
-            return false;
+            return Serializer.Deserialize<T>(reader);
         }
     }
 
     /// <summary>Fills the target with the data. Members that the data lacks keep their values.</summary>
     protected static bool Populate<T>(StorageFormat format, byte[] data, int length, T target) where T : class
     {
-        if (data.Length < ShortestData)
-            return false;
-        try
+        return data.Length >= ShortestData && Try("populate", typeof(T), Fill, otherwise: null, out _);
+
+        T Fill()
         {
             using var reader = Open(format, data, length);
             Serializer.Populate(reader, target);
-            return true;
-        }
-        catch (Exception error)
-        {
-            LogStorageError($"Unable to populate storage {typeof(T).FullName}", error);
-            return false;
-        }
-    }
-
-    /// <summary>Whether the data is a record from its beginning to its end, whatever it holds.</summary>
-    protected static bool IsWhole(StorageFormat format, byte[] data, int length)
-    {
-        try
-        {
-            using var reader = Open(format, data, length);
-            JObject.Load(reader);
-            return true;
-        }
-        catch (Exception error)
-        {
-            LogStorageError("Unable to read a record of another save", error);
-            return false;
+            return target;
         }
     }
 
     protected static bool SerializeEncrypted<T>(StorageFormat format, object value, string password, out byte[] data) =>
         Serialize<T>(format, value, out data) && Encrypt<T>(data, password, out data);
 
-    protected static bool Encrypt<T>(byte[] plain, string password, out byte[] data)
-    {
-        try
-        {
-            data = StorageCipher.Encrypt(plain, password, Iterations);
-            return true;
-        }
-        catch (Exception error)
-        {
-            LogStorageError($"Unable to encrypt storage {typeof(T).FullName}", error);
-            data = [];
-            return false;
-        }
-    }
+    protected static bool Encrypt<T>(byte[] plain, string password, out byte[] data) =>
+        Try("encrypt", typeof(T), () => StorageCipher.Encrypt(plain, password, Iterations), otherwise: [], out data);
 
     protected static bool Decrypt<T>(byte[] data, string password, out int count, out byte[] plain)
     {
-        count = 0;
-        plain = [];
+        (count, plain) = (0, []);
         if (data.Length < ShortestData)
             return false;
+        var isRead = Try("decrypt", typeof(T), () => StorageCipher.Decrypt(data, password, Iterations), otherwise: (0, []), out var result);
+        (count, plain) = result;
+        return isRead;
+    }
+
+    /// <summary>Gives what the work makes. When that fails, the log tells it.</summary>
+    static bool Try<T>(string what, Type record, Func<T> work, T otherwise, out T result)
+    {
         try
         {
-            (count, plain) = StorageCipher.Decrypt(data, password, Iterations);
+            result = work();
             return true;
         }
         catch (Exception error)
         {
-            LogStorageError($"Unable to decrypt storage {typeof(T).FullName}", error);
+            LogStorageError($"Unable to {what} storage {record.FullName}", error);
+            result = otherwise;
             return false;
         }
     }
