@@ -58,6 +58,28 @@ public sealed class BackupTests : StartedGameTest
     }
 
     [Fact]
+    public void A_player_whose_choice_the_disk_refuses_is_told_and_keeps_both()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;   // elsewhere there is no disk that is always full
+        Win(6);
+        var backup = File.ReadAllBytes(Save);
+        Win(8);
+        File.WriteAllBytes(Save, backup);
+        WaitFor<CustomDialogState>();
+        File.CreateSymbolicLink(Save + "_temp", "/dev/full");
+        GameLoop.Play(1.2);   // nobody answers a question that he has not seen
+        Press(Key.Down);
+        Press(Key.Right);
+        Press(Key.Enter);
+        var message = LocKeys.UI.WindowSyncProgressUnknownError.Localize();
+        PlayUntil(() => CoreHub.States.IsCurrentAndIdle<CustomDialogState>() && CoreHub.States.Get<CustomDialogState>().Data.Message == message);
+        Assert.Equal(9, Progress.Current.Value.Level);
+        Assert.Equal(backup, File.ReadAllBytes(Save));
+        Assert.True(File.Exists(Save + "_other"));   // the player's own
+    }
+
+    [Fact]
     public void A_save_that_cannot_be_read_is_told_and_stays_beside_the_present_one()
     {
         File.WriteAllText(Save, "no save");

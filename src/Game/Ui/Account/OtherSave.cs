@@ -20,8 +20,13 @@ static class OtherSave
         while (Storage.OtherSave.Value is { } found)
         {
             var other = await SaveSummary.ReadAsync(found);
-            if (await IsWantedAsync(other, token) is not { } isWanted || !await Storage.SaveDirty())
+            if (await IsWantedAsync(other, token) is not { } isWanted)
                 return;
+            if (!await Storage.SaveDirty())
+            {
+                await TellAsync(LocKeys.UI.WindowSyncProgressUnknownError, token);
+                return;
+            }
             // Now the other save lies beside the present one, where nobody changes it. If the player was asked about another one, that has
             // come too late.
             if (Storage.OtherSave.Value is not { } file || await SaveSummary.ReadAsync(file) != other)
@@ -39,7 +44,7 @@ static class OtherSave
     {
         if (other == null)
         {
-            await Dialogs.TellAsync(LocKeys.UI.WindowOtherSaveUnreadable, pauseGame: true, token: token);
+            await TellAsync(LocKeys.UI.WindowOtherSaveUnreadable, token);
             return false;
         }
         string[] answers =
@@ -50,6 +55,8 @@ static class OtherSave
         var answer = await Dialogs.AskAsync(LocKeys.UI.WindowOtherSaveWhichStays.Localize(), answers, pauseGame: true, token: token);
         return answer < 0 ? null : answer == 1;
     }
+
+    static Task TellAsync(LocKey text, CancellationToken token) => Dialogs.TellAsync(text, pauseGame: true, token: token);
 
     static string Describe(LocKey answer, SaveSummary save) => answer.Localize(save.Level, save.Coins, save.SavedAt);
 
@@ -68,10 +75,10 @@ static class OtherSave
         Prod.LogError($"[Storage] {file} is refused, and the present save stays: {result}");
         if (result == StorageReplacement.NotWritten)
         {
-            await Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressUnknownError, pauseGame: true, token: token);
+            await TellAsync(LocKeys.UI.WindowSyncProgressUnknownError, token);
             return;
         }
-        await Dialogs.TellAsync(LocKeys.UI.WindowOtherSaveUnreadable, pauseGame: true, token: token);
+        await TellAsync(LocKeys.UI.WindowOtherSaveUnreadable, token);
         await Storage.GiveUpOtherSaveAsync(file);
     }
 }
