@@ -18,6 +18,8 @@ public sealed class PlayerModel : BaseModel
     const string LivesKey = "playermodel-lives";
     const long SecondsPerLife = 30 * TimeTrackerModel.MinuteSeconds;
 
+    bool _wasFull;   // no life was missing when they were refreshed last
+
     /// <summary>The first level that costs a life when it is lost.</summary>
     public static readonly LevelId LivesFromLevel = new(1, 3);
 
@@ -28,7 +30,7 @@ public sealed class PlayerModel : BaseModel
 
     public bool HasMissingLives => _record.Lives.Value < MaxLives;
 
-    public long SecondsToNextLife => _timeTracker.SecondsToNext(LivesKey, SecondsPerLife);
+    public long SecondsToNextLife => HasMissingLives ? _timeTracker.SecondsToNext(LivesKey, SecondsPerLife) : SecondsPerLife;
 
     public int Seed => _record.Seed;
 
@@ -81,13 +83,12 @@ public sealed class PlayerModel : BaseModel
     /// <summary>Gives back the lives whose time has come. That time runs only while lives are missing.</summary>
     public void RefreshLives()
     {
-        if (!HasMissingLives)
-        {
-            // Each restart is saved, and the exact time counts only once a life is missing: one restart a minute is enough.
-            if (SecondsToNextLife < SecondsPerLife - TimeTrackerModel.MinuteSeconds)
-                _timeTracker.Restart(LivesKey);
-            return;
-        }
+        var wasFull = _wasFull;
+        _wasFull = !HasMissingLives;
+        if (_wasFull)
+            return;   // nothing is saved while nobody plays
+        if (wasFull)
+            _timeTracker.Restart(LivesKey);   // the player can have more lives than before
         var returned = _timeTracker.TakeElapsedPeriods(LivesKey, SecondsPerLife);
         if (returned > 0)
             _record.Lives.Value = (int)Math.Min(MaxLives, (long)_record.Lives.Value + returned);
@@ -114,8 +115,9 @@ public sealed class PlayerModel : BaseModel
     void ChangeLives(int delta)
     {
         RefreshLives();
-        if (!HasMissingLives)
+        if (_wasFull)
             _timeTracker.Restart(LivesKey);
+        _wasFull = false;
         _record.Lives.Value = Math.Max(0, _record.Lives.Value + delta);
     }
 }

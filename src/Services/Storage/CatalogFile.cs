@@ -16,13 +16,13 @@ sealed class CatalogFile(string path) : IDisposable
     const int RetryDelay = 20;   // milliseconds
 
     readonly string _folder = Path.GetDirectoryName(path)!;
-    readonly string _temporary = path + "_temp";                 // new content that is being written
-    readonly string _former = path + "_former";                  // the content before the present one
-    readonly FilesAside _others = new(path + "_other");          // saves about which the player has not decided yet
-    readonly FilesAside _replaced = new(path + "_replaced");     // saves that were given up for another one
-    readonly FilesAside _damaged = new(path + "_damaged");       // content that could not be read
+    readonly string _temporary = path + "_temp";               // new content that is being written
+    readonly string _former = path + "_former";                // the content before the present one
+    readonly FilesAside _others = new(path + "_other");        // saves about which the player has not decided yet
+    readonly FilesAside _replaced = new(path + "_replaced");   // saves that were given up for another one
+    readonly FilesAside _damaged = new(path + "_damaged");     // content that could not be read
     readonly SaveLock _lock = new(path + "_lock");             // keeps out other running games
-    readonly Dictionary<string, FilesAside> _inTheWay = [];      // files that the next save would destroy, and where each of them goes
+    readonly Dictionary<string, FilesAside> _inTheWay = [];    // files that the next save would destroy, and where each of them goes
     string _disk = "";
     bool _isUsedElsewhere;
 

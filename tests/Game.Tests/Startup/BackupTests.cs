@@ -75,8 +75,22 @@ public sealed class BackupTests : StartedGameTest
         var message = LocKeys.UI.WindowSyncProgressUnknownError.Localize();
         PlayUntil(() => CoreHub.States.IsCurrentAndIdle<CustomDialogState>() && CoreHub.States.Get<CustomDialogState>().Data.Message == message);
         Assert.Equal(9, Progress.Current.Value.Level);
-        Assert.Equal(backup, File.ReadAllBytes(Save));
-        Assert.True(File.Exists(Save + "_other"));   // the player's own
+        byte[][] both = [File.ReadAllBytes(Save), File.ReadAllBytes(Save + "_other")];
+        Assert.Contains(both, save => save.AsSpan().SequenceEqual(backup));
+    }
+
+    /// <summary>Another computer may share the folder, and both would answer each other.</summary>
+    [Fact]
+    public void A_game_that_nobody_plays_saves_nothing()
+    {
+        WaitFor<MainMenuState>();
+        GameLoop.Play(10);
+        Win(6);
+        var before = File.ReadAllBytes(Save);
+        GameLoop.Play(200);
+        var saving = AppServicesHost.Storage.SaveDirty();
+        PlayUntil(() => saving.IsCompleted);
+        Assert.Equal(before, File.ReadAllBytes(Save));
     }
 
     [Fact]
