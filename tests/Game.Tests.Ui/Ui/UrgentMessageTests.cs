@@ -77,6 +77,7 @@ public sealed class UrgentMessageTests : StartedGameTest
         {
             DataFolders.Content = content + "-unplugged";
             var isTold = PlayUntilMessageIs(open: true);
+            GameLoop.Play(0.05);   // the message may have come at the end of the last frame
             var scale = Time.Scale;
             DataFolders.Content = content;
             Assert.Equal((true, 0, true), (isTold, scale, PlayUntilMessageIs(open: false)));
