@@ -397,6 +397,8 @@ public sealed class EnhancementTests : StartedGameTest
         Enhancements.PurchaseNextLevel(Find("cleaner").Id);   // on its way
         Assert.Equal("table", Enhancements.GetRecommended(new(1, 6))?.Name);
         Enhancements.PurchaseNextLevel(Find("table").Id, skipDelivery: true);
+        Assert.Equal("coffee_machine", Enhancements.GetRecommended(new(1, 6))?.Name);
+        Enhancements.PurchaseNextLevel(Find("coffee_machine").Id);
         Assert.Null(Enhancements.GetRecommended(new(1, 7)));
         Assert.Equal("reception", Enhancements.GetRecommended(new(1, 8))?.Name);
         Assert.Null(Enhancements.GetRecommended(new(1, 4)));

@@ -4,6 +4,7 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
+using Game.Progression;
 
 namespace Game.Tests.Equipment;
 
@@ -29,6 +30,27 @@ public sealed class TableTests : CafeTest
         Tap(Table("TableDouble1"));   // far too early, but he stays there
         PlayUntil(() => reading.ActiveTimer is { Remaining: < 0.6 }, "the guest has nearly finished reading");
         Tap(Table("TableDouble1"));
+    }
+
+    [Fact]
+    public void Guests_wait_as_much_longer_at_a_better_table_and_desk_as_the_kitchen_promises()
+    {
+        var (atTable, atDesk) = (Buy("table"), Buy("reception"));
+        Open(level: 7);
+        var seated = Seat("Ann", null, Order(ItemCode.Drink1));
+        var inLine = LetGuestWaitForTable();
+        Assert.Equal((Minutes.Total + atTable, Minutes.Total + atDesk), (PatienceOf(seated), PatienceOf(inLine)));
+        Assert.True(atTable > 0 && atDesk > 0);
+
+        static double PatienceOf(Client guest) => Math.Round(guest.CurrentWish!.PatienceTimer!.Profile.Total, 3);
+
+        double Buy(string name)
+        {
+            var upgrade = Cafe.EnhancementsDB.First(upgrade => upgrade.Name == name);
+            foreach (var target in upgrade.Targets)
+                target!.SetActiveLevel(1);
+            return EnhancementEffectsCalculator.GetLevelParameters(upgrade.GetLevel(1)).First(static value => value.Type == EquipmentParameter.Patience).Value;
+        }
     }
 
     [Fact]
