@@ -11,26 +11,26 @@ static class LevelTables
     const int SpareSeconds = 12;   // for who is a little slower than the slowest try
     const int SecondsToSpareInHurry = 4;
 
-    static string PathOf(string table) => Path.Combine(DataFolders.Content, "config", "balance", table + ".tsv");
+    static string PathOf(LevelId level) => Path.Combine(DataFolders.Content, "config", "balance", $"levels-{level.Restaurant}.tsv");
 
     /// <summary>
-    /// The other players who shall win a level at the first try, and how many of them. The plan has a column for each of them, which is
-    /// empty where a level is not made for that player.
+    /// The other players who shall win a level at the first try, and how many of them. Each has a column, which is empty where a level is
+    /// not made for that player.
     /// </summary>
     public static (string Player, double Share)[] FindOthers(LevelId level)
     {
-        var plan = ReadPlan(level);
+        var cells = ReadLevel(level);
         return
         [
             .. Habits.All.Keys
-                .Where(player => plan.GetValueOrDefault(player, "") != "")
-                .Select(player => (player, double.Parse(plan[player]))),
+                .Where(player => cells.GetValueOrDefault(player, "") != "")
+                .Select(player => (player, double.Parse(cells[player]))),
         ];
     }
 
     /// <summary>
     /// Finds the highest goal with which everybody wins as often as he shall, and the clock. Most levels are won by the goal and leave time
-    /// to the slowest try; where the plan says "hurry", every try reaches the goal, and the clock decides.
+    /// to the slowest try; where the table says "hurry", every try reaches the goal, and the clock decides.
     /// </summary>
     /// <param name="others">Tries of other players, and the share of them that shall win. They can only make a level easier.</param>
     /// <returns>
@@ -40,10 +40,9 @@ static class LevelTables
     public static string Fit(LevelId level, PlayedLevel[] tries, PlayedLevel lazy, params (PlayedLevel[] Tries, double Share)[] others)
     {
         var cells = ReadLevel(level);
-        var (target, guests) = (cells[2], int.Parse(cells[6]));
-        var plan = ReadPlan(level);
-        var isHurried = plan["hurry"] != "";
-        (PlayedLevel[] Tries, double Share)[] all = [(tries, double.Parse(plan["want"])), .. others];
+        var (target, guests) = (cells["target"], int.Parse(cells["guests"]));
+        var isHurried = cells["hurry"] != "";
+        (PlayedLevel[] Tries, double Share)[] all = [(tries, double.Parse(cells["want"])), .. others];
         var goal = all.Min(some => FindGoal(some.Tries, some.Share + (isHurried ? 0.1 : 0), target));
         if (target == "Guests")
             goal = Math.Min(goal, guests * 8 / 9);   // one in nine may go unserved
@@ -88,28 +87,21 @@ static class LevelTables
     public static T AtShare<T>(IOrderedEnumerable<T> sorted, double share) =>
         sorted.ElementAt(Math.Min((int)(sorted.Count() * share), sorted.Count() - 1));
 
-    public static bool IsHard(LevelId level) => ReadLevel(level)[5] == "Hard";
+    public static bool IsHard(LevelId level) => ReadLevel(level)["difficulty"] == "Hard";
 
-    static string[] ReadLevel(LevelId level) => ReadLines($"levels-{level.Restaurant}").First(cells => cells[0] == $"{level}");
-
-    /// <summary>
-    /// What was planned for a level, by column: "want" is the share of tries that shall be won, "hurry" says that the clock decides.
-    /// </summary>
-    static Dictionary<string, string> ReadPlan(LevelId level)
+    /// <summary>What the table says of a level, by column.</summary>
+    static Dictionary<string, string> ReadLevel(LevelId level)
     {
-        var lines = ReadLines("plan").ToList();
-        var planned = lines.First(cells => (cells[0], cells[1]) == ($"{level.Restaurant}", $"{level.Level}"));
-        return lines[0].Zip(planned).ToDictionary();
+        var lines = File.ReadLines(PathOf(level)).Select(static line => line.Split('\t')).ToList();
+        return lines[0].Zip(lines.First(cells => cells[0] == $"{level}")).ToDictionary();
     }
-
-    static IEnumerable<string[]> ReadLines(string table) => File.ReadLines(PathOf(table)).Select(static line => line.Split('\t'));
 
     /// <summary>Writes the clock and the goal that <see cref="Fit"/> has found into the level's table.</summary>
     public static void Write(string fit)
     {
         if (fit.Split(' ') is not [var level, var clock, var goal, ..])
             return;
-        var path = PathOf($"levels-{LevelId.Parse(level).Restaurant}");
+        var path = PathOf(LevelId.Parse(level));
         // The other processes read it meanwhile.
         File.WriteAllLines(path + ".new", File.ReadAllLines(path).Select(line =>
         {
