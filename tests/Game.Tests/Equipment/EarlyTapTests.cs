@@ -324,6 +324,21 @@ public sealed class EarlyTapTests : CafeTest
     }
 
     [Fact]
+    public void The_waiter_keeps_the_cloth_that_the_player_fetches_for_a_lesson()
+    {
+        OpenAndListen();
+        var table = LeaveOnlyTableDirty();
+        Tap(table);
+        Play(4);   // he has gone there and come away
+        using var lesson = InputLockFilter.LockAll();
+        GiveWaiter(ItemCode.Cleaner);
+        Play(2);
+        Assert.Equal(CleanState.Dirty, StateOf(table));
+        lesson.Dispose();
+        PlayUntilWiped(table);
+    }
+
+    [Fact]
     public void A_table_that_the_waiter_wipes_after_all_is_not_chosen_for_the_guest_who_is_asked_meanwhile()
     {
         OpenAndListen(level: 2);

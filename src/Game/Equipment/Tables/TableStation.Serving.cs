@@ -64,10 +64,13 @@ public sealed partial class TableStation
         return new(missing);
     }
 
-    /// <summary>Sends the waiter back to the table that he has left in vain, unless he has something else to do by then.</summary>
+    /// <summary>
+    /// Sends the waiter back to the table that he has left in vain, unless he has something else to do by then. What he fetches during a
+    /// lesson is for the lesson, which could not go on without it.
+    /// </summary>
     void CallWaiterBack()
     {
-        if (_leftInVain is not var (place, until))
+        if (_leftInVain is not var (place, until) || InputLockFilter.IsPlayerLed)
             return;
         var isForgotten = CoreHub.TimeTools.ModelTime > until;
         if (!isForgotten && !IsWaiterNeeded(place.Table))

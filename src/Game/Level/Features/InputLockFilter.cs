@@ -26,6 +26,9 @@ public static class InputLockFilter
     /// <summary>True when the player can tap only what a lesson asks for.</summary>
     public static bool IsExclusive => _allowed.Count > 0 || IsLocked;
 
+    /// <summary>True while the player can tap only what a lesson asks for, or nothing at all.</summary>
+    public static bool IsPlayerLed => IsExclusive || (CoreHub.IsGameRunning && !CoreHub.Input.InputEnabled);
+
     /// <summary>True while somebody has locked everything with <see cref="LockAll"/>.</summary>
     public static bool IsLocked => _locks.Count > 0;
 
