@@ -48,13 +48,16 @@ public sealed class SecondPressTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>In these windows keys begin at the button that leads back, for all others cost something.</summary>
+    /// <summary>In these windows keys begin at a button that leads back, for all others cost something, or on into a level.</summary>
     [Theory]
     [InlineData("Shop")]
     [InlineData("Outfit")]
     [InlineData("Restaurants")]
     [InlineData("EndlessTreasure_Snake")]
-    public void Enter_pressed_again_does_not_close_what_it_has_opened(string button)
+    [InlineData("League")]
+    [InlineData("Race")]
+    [InlineData("CollectableEvent")]
+    public void Enter_pressed_again_stays_in_the_window_that_it_has_opened(string button)
     {
         WindowsPage.FindWindows();
         ReturnToMenu();
