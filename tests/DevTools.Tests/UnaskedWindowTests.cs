@@ -87,6 +87,22 @@ public sealed class UnaskedWindowTests : StartedGameTest
     }
 
     [Fact]
+    public void Escape_does_not_end_the_season_before_it_was_seen()
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        OpenSeasonEnd(isNothingLeft: false);
+        for (var second = 0.0; second < 3.8; second += 0.9)
+        {
+            Press(Key.Escape);
+            GameLoop.Play(0.8);
+        }
+        Assert.IsType<BattlepassCompleteState>(CoreHub.States.Current);
+        Press(Key.Escape);
+        WaitFor<RewardState>();
+    }
+
+    [Fact]
     public void The_cross_of_a_window_that_has_come_by_itself_answers_as_soon_as_it_is_bright()
     {
         WindowsPage.FindWindows();

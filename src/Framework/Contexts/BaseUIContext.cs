@@ -86,6 +86,10 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     /// <summary>Lets a part of the window begin and end with it from now on.</summary>
     public void RegisterWidget(BaseWidget widget) => _widgets.Add(widget);
 
+    /// <summary>Whether a key counts now. Escape leads away, as a tap beside the window does, and counts no earlier.</summary>
+    internal bool Hears(InputActionType key) =>
+        InputEnabled && !(_mustBeRead && key == InputActionType.NavBack && Time.UnscaledNow < _staysOpenUntil);
+
     /// <summary>Tells the window that the shadow behind it was clicked, unless that may have been meant for what lies there.</summary>
     public void ShadowClicked()
     {
@@ -339,24 +343,26 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     IEnumerator RunShow(int trigger, Action? callback)
     {
         ShowAnimationInProgress = true;
-        // What comes by itself lies over something for which the player was reaching. He sees it before it hears him.
         var isUnasked = _underlayShadow && CoreHub.States is { IsUnasked: true };
-        InputEnabled = _allowsInputOnShow && !isUnasked;
+        InputEnabled = false;   // until the window can be seen
         Animator!.Enabled = true;
         BeginAnimation(trigger);
         // The window comes when all of its pictures are there. Its content may need a frame to choose them.
-        var latest = Time.UnscaledNow + LongestPictureWait;
+        var opened = Time.UnscaledNow;
         if (Graphics.IsDrawing)
         {
             Animator.Enabled = false;
             yield return null;
         }
-        while ((!Graphic.AreReady(SceneObject) || Assets.IsPictureAwaited) && Time.UnscaledNow < latest)
+        while ((!Graphic.AreReady(SceneObject) || Assets.IsPictureAwaited) && Time.UnscaledNow < opened + LongestPictureWait)
         {
             Animator.Enabled = false;
             yield return null;
         }
         Animator.Enabled = true;
+        PressRule.LeaveOut(Time.UnscaledNow - opened);
+        // What comes by itself lies over something for which the player was reaching. He sees it before it hears him.
+        InputEnabled = _allowsInputOnShow && !isUnasked;
         _staysOpenUntil = Time.UnscaledNow + SecondsToKeepOpen(isUnasked);
         if (isUnasked)
             SceneObject.GetOrAdd<CanvasGroup>().Brighten(PressRule.SecondsToSeeUnasked);

@@ -153,8 +153,8 @@ public static class HotkeyManager
                 continue;
             if (!IsListening(owner) || (repeats && !hotkey.Repeat))
                 continue;
-            // A window that takes no clicks yet takes no keys either, and keeps them away from the windows below it.
-            if (owner is not BaseUIContext { InputEnabled: false })
+            // A window that does not hear a key yet keeps it away from the windows below it.
+            if (owner is not BaseUIContext window || window.Hears(active.Type))
                 hotkey.ActionEvent.TryCatchCall();
             return true;
         }

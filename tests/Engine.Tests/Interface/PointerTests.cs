@@ -95,6 +95,22 @@ public class PointerTests : InterfaceTest
     }
 
     [Fact]
+    public void The_second_click_is_one_however_long_nothing_was_to_be_seen_of_what_the_first_has_opened()
+    {
+        AddButton(new(100, 100, 200, 80));
+        var door = Place<Button>(new(100, 100, 200, 80));
+        door.Clicked.Add(() => door.SceneObject.SetActive(false));
+        Click(new(150, 150));
+        GameLoop.Play(2);
+        PressRule.LeaveOut(2);
+        Click(new(150, 150));
+        Assert.Equal(0, _clicks);
+        GameLoop.Play(0.5);
+        Click(new(150, 150));
+        Assert.Equal(1, _clicks);
+    }
+
+    [Fact]
     public void Who_goes_on_clicking_at_one_place_gets_an_answer_after_half_a_second()
     {
         AddButton(new(100, 100, 200, 80));

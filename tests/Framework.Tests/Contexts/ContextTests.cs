@@ -218,12 +218,12 @@ public sealed class ContextTests : GameTest
     }
 
     [Fact]
-    public void A_window_that_still_waits_for_its_pictures_goes_unseen()
+    public void A_window_that_still_waits_for_its_pictures_hears_nobody_and_goes_unseen()
     {
-        Begin();
+        Begin("allowsInputOnShow=\"true\"");
         var window = Contexts.Activate<UIFirstContext>();
         Photographer.Take(0).Dispose();
-        Assert.True(window.IsStillUnseen);
+        Assert.True(window is { IsStillUnseen: true, InputEnabled: false });
         Contexts.Deactivate<UIFirstContext>();
         PlayFrames(1);
         Assert.False(window.IsVisible);

@@ -54,7 +54,7 @@ public sealed class SeasonMonthTests : MenuEventTest
         OpenAgainOn("2030-07-01");   // nothing is left, and nothing comes again
         LookFor<BattlepassCompleteState>();
         Assert.True(CoreHub.States.Get<BattlepassCompleteState>().Data!.AllCollected);
-        GameLoop.Play(1.5);   // to see what has opened
+        GameLoop.Play(4);   // to read what has opened
         Press(Key.Escape);
         GameLoop.Play(0.5);
         Assert.Equal((86, 0), (Pass.CurrentSeason.Value, Pass.CurrentTier.Value));

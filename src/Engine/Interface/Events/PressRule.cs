@@ -81,6 +81,16 @@ public sealed class PressRule
     /// <summary>Whether somebody who was pressing elsewhere has stopped and seen a price. Then Escape may stand for a cross.</summary>
     public static bool HasStopped(Costly price) => !IsInSeries && Time.UnscaledNow >= price.StandsSince + SecondsToStop;
 
+    /// <summary>
+    /// Leaves out the seconds in which a window was open, but could not be seen yet. Who presses once more then still means what has
+    /// opened it.
+    /// </summary>
+    public static void LeaveOut(double seconds)
+    {
+        if (EventSystem.Current?.Rule is { } rule)
+            rule._last = rule._last with { Time = Math.Min(rule._last.Time + seconds, Time.UnscaledNow) };
+    }
+
     /// <summary>Notes that the player has gone elsewhere with an arrow: his next press means what is there.</summary>
     internal void Forget()
     {

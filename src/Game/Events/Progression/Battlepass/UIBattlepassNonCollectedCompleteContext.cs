@@ -15,7 +15,6 @@ public sealed class UIBattlepassNonCollectedCompleteContext : BaseUIContext
 {
     [InjectMark] readonly BattlepassModel _model = null!;
     [InjectMark] readonly DatabasesContext _databases = null!;
-    [Authored] Costly _cross = null!;   // who leaves without the golden ticket loses what it would bring
 
     const float SecondsToRunPast = 2.5f;
 
@@ -54,15 +53,8 @@ public sealed class UIBattlepassNonCollectedCompleteContext : BaseUIContext
         }
     }
 
-    /// <summary>Closes the window with Escape, if the player has surely seen what that costs him.</summary>
-    [GameHotkey(InputActionType.NavBack)]
-    public void CloseFromElsewhere()
-    {
-        if (PressRule.HasStopped(_cross))
-            Close();
-    }
-
     /// <summary>Ends the season, gives the player what he has left there, and then shows it.</summary>
+    [GameHotkey(InputActionType.NavBack)]
     public void Close()
     {
         if (IsStatesBusy || _isWaitingForPurchase)
