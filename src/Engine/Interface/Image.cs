@@ -129,6 +129,7 @@ public class Image : Graphic, ILayoutElement
     protected internal override void OnEnable()
     {
         base.OnEnable();
+        _drawnSprite = null;   // what it has shown elsewhere, such as the wish of another guest, is over
         DisplayedSprite?.PrepareFor(this);
     }
 
@@ -153,17 +154,24 @@ public class Image : Graphic, ILayoutElement
     static bool AreAllReady(SceneObject shown) =>
         shown.GetAllInChildren<Image>(includeInactive: true).All(static image => image.DisplayedSprite is not { IsReady: false });
 
-    /// <summary>Chooses the sprite to draw: the one of before stays until the new one can be seen.</summary>
+    /// <summary>Chooses the sprite to draw: the picture of before stays until the new one is there with all its pixels.</summary>
     Sprite? ChooseSprite()
     {
-        var sprite = DisplayedSprite is { } displayed ? displayed.EnlargedIfReady(EnlargementOf(displayed)) : null;
-        if (sprite is { IsReady: false } && _drawnSprite is { IsReady: true } && !Graphics.WaitsForPictures)
+        if (DisplayedSprite is not { } displayed)
         {
-            sprite.Prepare();
+            _drawnSprite = null;
+            return null;
+        }
+        var enlargement = EnlargementOf(displayed);
+        var wanted = displayed.Enlarged(enlargement);
+        var isOther = wanted.Picture.Origin != _drawnSprite?.Picture.Origin;
+        if (isOther && _drawnSprite is { IsReady: true } && !wanted.IsReady && !Graphics.WaitsForPictures)
+        {
+            wanted.Prepare();
             return _drawnSprite;
         }
-        _drawnSprite = sprite;
-        return sprite;
+        _drawnSprite = displayed.EnlargedIfReady(enlargement);
+        return _drawnSprite;
     }
 
     protected override void Draw(DrawContext context)

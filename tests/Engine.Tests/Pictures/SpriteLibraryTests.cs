@@ -365,7 +365,7 @@ public class SpriteLibraryTests : EngineTest
     [Fact]
     public void A_control_is_never_without_a_picture()
     {
-        foreach (var (name, color) in (ReadOnlySpan<(string, string)>)[("up", "#F00"), ("down", "#0F0"), ("new", "#00F")])
+        foreach (var (name, color) in (ReadOnlySpan<(string, string)>)[("up", "#F00"), ("down", "#0F0"), ("new", "#00F"), ("known", "#FF0")])
             Write("ui/" + name, string.Format(Dot, "").Replace("#F00", color));
         using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(40, 20));
         (Graphics.Target, Graphics.IsLive) = (surface, true);
@@ -396,6 +396,15 @@ public class SpriteLibraryTests : EngineTest
             Assert.Equal("ff0000", Seen());
             Wait();
             Assert.Equal("0000ff", Seen());
+
+            image.Transform.LocalScale = new(2);
+            SpriteLibrary.Find("ui/known").Prepare();
+            Assert.Equal("0000ff", Seen());
+            Wait();
+            image.Sprite = SpriteLibrary.Find("ui/known");
+            Assert.Equal("0000ff", Seen());   // until the new one is sharp in this size
+            Wait();
+            Assert.Equal("ffff00", Seen());
         }
         finally
         {
