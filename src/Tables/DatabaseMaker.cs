@@ -139,17 +139,14 @@ sealed class DatabaseMaker
         };
     }
 
-    /// <summary>The looks of a dish that is made of others, level by level. It looks as good as the best of its parts.</summary>
+    /// <summary>The looks of a dish that is made of others, level by level: those of the part that has the most levels.</summary>
     EquipmentTable.Look[] LooksOf(ItemTable.Item item)
     {
-        var parts = ((ItemCode[])[item.Recipes[0].First, item.Recipes[0].Second])
-            .Select(part => _equipment.Find(item.Restaurant, part.ToString())?.Upgrade.Levels)
-            .OfType<EquipmentTable.Level[]>()
-            .ToArray();
-        if (parts.Length == 0)
-            return [EquipmentTable.Look.First];
-        var count = parts.Max(levels => levels.Length);
-        return [.. Enumerable.Range(0, count).Select(i => parts.Max(levels => levels[Math.Min(i, levels.Length - 1)].Look))];
+        var (first, second) = item.Recipes[0];
+        var levels = ((ItemCode[])[first, second])
+            .Select(part => _equipment.Find(item.Restaurant, part.ToString())?.Upgrade.Levels ?? [])
+            .MaxBy(static levels => levels.Length)!;
+        return levels.Length == 0 ? [EquipmentTable.Look.First] : Array.ConvertAll(levels, static level => level.Look);
     }
 
     /// <summary>

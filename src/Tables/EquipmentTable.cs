@@ -28,15 +28,13 @@ sealed class EquipmentTable
 
     public sealed record Level(Row Row, int Lock, int Recommended, int Soft, int Points, int Delivery, Look Look, double[] Values);
 
-    /// <summary>What a level looks like. Those of later levels are greater.</summary>
+    /// <summary>What a level looks like.</summary>
     /// <param name="Repainting">
     /// 0 for a new picture. One that comes again is painted anew: 1 for the first time that this happens to the upgrade, and so on.
     /// </param>
-    public readonly record struct Look(int Picture, int Repainting) : IComparable<Look>
+    public readonly record struct Look(int Picture, int Repainting)
     {
         public static readonly Look First = new(1, 0);
-
-        public int CompareTo(Look other) => (Picture, Repainting).CompareTo((other.Picture, other.Repainting));
     }
 
     /// <param name="Opens">The level with which the thing opens, if it is another one than for the rest of the upgrade.</param>
