@@ -201,6 +201,26 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Fact]
+    public void Who_closes_the_kitchen_after_a_box_has_called_him_out_of_it_is_not_led_there_again()
+    {
+        ComeTo(6);
+        Enhancements.PurchaseNextLevel(Find("cleaner").Id);
+        Window<UIMainMenuContext>().OpenShop();
+        WaitFor<EnhancementShopState>();
+        Enhancements.SkipDelivery(Find("cleaner").Id);
+        WaitFor<OrderDeliveredState>();
+        GameLoop.Play(5);
+        Window<UIOrderDeliveredContext>().Collect();
+        WaitFor<MainMenuState>();
+        Window<UIMainMenuContext>().OpenShop();
+        WaitFor<EnhancementShopState>();
+        Shop.Back();
+        GameLoop.Play(8);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_box_leaves_the_player_in_the_kitchen_until_a_lesson_there_is_over()
     {
         ComeTo(6);

@@ -41,6 +41,12 @@ public static class DeliveryGuide
 
     static async Task ReturnAsync(Action goBack, CancellationToken token)
     {
+        var hasGoneElsewhere = false;
+        using var visits = CoreHub.Events.OnGameStateSwitched.AddListener(change =>
+        {
+            if (change.NewState is not (MainMenuState or OrderDeliveredState))
+                hasGoneElsewhere = true;
+        });
         do
         {
             await States.WaitForState<MainMenuState>(token);
@@ -48,7 +54,9 @@ public static class DeliveryGuide
             await CoreHub.ContextManager.Get<RestaurantContext>().WaitForEquipmentUpgradeAsync().WaitAsync(token);
             await Wait.UnscaledSeconds(SecondsToLook, token);
         }
-        while (States.Current is OrderDeliveredState && !States.HaveStateOnStack<BriefingState>());   // the next box has opened in the menu
+        while (States.Current is OrderDeliveredState && !hasGoneElsewhere);   // the next box has opened in the menu
+        if (hasGoneElsewhere)
+            return;
         var windows = CoreHub.ContextManager.Get<UnaskedWindowsContext>();
         windows.AllowOne();
         if (StatesManager.IsSettledIn<MainMenuState>() && States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
