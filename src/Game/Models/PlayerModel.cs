@@ -83,6 +83,8 @@ public sealed class PlayerModel : BaseModel
     /// <summary>Gives back the lives whose time has come. That time runs only while lives are missing.</summary>
     public void RefreshLives()
     {
+        if (IsReplacingData)
+            return;
         var wasFull = _wasFull;
         _wasFull = !HasMissingLives;
         if (_wasFull)
@@ -93,6 +95,9 @@ public sealed class PlayerModel : BaseModel
         if (returned > 0)
             _record.Lives.Value = (int)Math.Min(MaxLives, (long)_record.Lives.Value + returned);
     }
+
+    /// <summary>What another save lacks has been missing since it was written.</summary>
+    protected override void OnBeginReplaceData() => _wasFull = false;
 
     protected override void OnStart()
     {

@@ -79,6 +79,30 @@ public sealed class BackupTests : StartedGameTest
         Assert.Contains(both, save => save.AsSpan().SequenceEqual(backup));
     }
 
+    [Fact]
+    public void Lives_that_another_save_lacks_have_come_back_meanwhile()
+    {
+        var player = CoreHub.Models.Get<PlayerModel>();
+        WaitFor<MainMenuState>();
+        for (var i = 0; i < 4; i++)
+            player.ConsumeLife();
+        Win(6);
+        var backup = File.ReadAllBytes(Save);
+        player.RefillLives(GenericOperationSource.Unknown);
+        GameLoop.Play(2);
+        Win(8);
+        Calendar.Start = Calendar.Start.AddHours(1.1);
+        File.WriteAllBytes(Save, backup);
+        WaitFor<CustomDialogState>();
+        GameLoop.Play(1.2);   // nobody answers a question that he has not seen
+        Press(Key.Down);
+        Press(Key.Right);
+        Press(Key.Enter);
+        PlayUntil(static () => Progress.Current.Value.Level == 7);
+        WaitFor<MainMenuState>();
+        Assert.Equal(3, player.Lives.Value);
+    }
+
     /// <summary>Another computer may share the folder, and both would answer each other.</summary>
     [Fact]
     public void A_game_that_nobody_plays_saves_nothing()
