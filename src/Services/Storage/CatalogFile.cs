@@ -50,7 +50,7 @@ sealed class CatalogFile(string path) : IDisposable
     public string? Other { get; private set; }
 
     /// <summary>True when somebody else has changed the file, or when it has gone.</summary>
-    public bool IsTouched => File.GetLastWriteTimeUtc(path) != _ownTime;
+    public bool IsTouched => FindTime() != _ownTime;
 
     /// <summary>Looks for the newest content that can be read.</summary>
     /// <param name="parse">Reads the content; null when it is damaged.</param>
@@ -68,7 +68,7 @@ sealed class CatalogFile(string path) : IDisposable
         waited.Restart();
         try
         {
-            _ownTime = File.GetLastWriteTimeUtc(path);   // before the file is read, so that no later change escapes
+            _ownTime = FindTime();   // before the file is read, so that no later change escapes
             var data = Load(path);
             _own = [data ?? []];
             FindOther();
@@ -136,7 +136,15 @@ sealed class CatalogFile(string path) : IDisposable
     {
         if (!_isUsedElsewhere && File.Exists(path))
             SafeFile.Write(_replaced.FindName(), File.ReadAllBytes(path));
-        return Put(data);
+        var (own, time) = (_own, _ownTime);
+        try
+        {
+            return Put(data);
+        }
+        finally
+        {
+            (_own, _ownTime) = (own, time);   // the new save is somebody else's until it is read, because it may yet be given up
+        }
     }
 
     /// <summary>
@@ -268,6 +276,19 @@ sealed class CatalogFile(string path) : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException && _inTheWay.ContainsKey(path))
         {
             return null;
+        }
+    }
+
+    /// <summary>When the file was changed last. The year 1 when nobody can look at it.</summary>
+    DateTime FindTime()
+    {
+        try
+        {
+            return File.GetLastWriteTimeUtc(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return default;
         }
     }
 

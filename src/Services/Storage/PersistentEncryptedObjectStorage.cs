@@ -312,11 +312,12 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 return StorageReplacement.NotWritten;
             lock (_fileLock)
             {
-                if (isGivenUp() || _isWriteRefused || _file is not { } present || !TryWrite(() => present.Replace(data)))
+                if (isGivenUp() || _isWriteRefused || _file is not { } present)
                     return StorageReplacement.NotWritten;
+                var isWritten = TryWrite(() => present.Replace(data));
                 lock (_catalogLock)
                 {
-                    IsReplaced = !isGivenUp();
+                    IsReplaced = isWritten && !isGivenUp();
                     catalog.IsDirty |= !IsReplaced;   // the next write puts this save back
                     return IsReplaced ? StorageReplacement.Done : StorageReplacement.NotWritten;
                 }

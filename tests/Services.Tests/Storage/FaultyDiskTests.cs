@@ -174,21 +174,17 @@ public sealed class FaultyDiskTests : SavesTest
     }
 
     [FaultyDiskTheory]
-    [InlineData("_replaced")]
-    [InlineData("_temp")]
-    public void A_save_from_elsewhere_that_the_disk_refuses_leaves_the_present_one(string file)
+    [InlineData("write", "_replaced", 0)]
+    [InlineData("write", "_temp", 0)]
+    [InlineData("rename", "", 2)]   // all of it is on the disk, but does not get its place
+    public void A_save_from_elsewhere_that_the_disk_refuses_changes_nothing(string call, string file, int skip)
     {
         Fail();
-        var other = Path.Combine(Folder, "other");
-        PlayBefore(50);
-        File.Move(DataFile, other);
-        PlayBefore(5, 6);
-        var storage = Start();
-        Fail($"write ENOSPC {DataFile}{file}");
-        var result = Play(storage.ReplaceAsync(other));
+        var (storage, other) = StartWithOther();
+        Fail($"{call} ENOSPC {DataFile}{file} {skip}");
+        Assert.Equal(StorageReplacement.NotWritten, Play(storage.ReplaceAsync(storage.OtherSave.Value!)));
         Fail();
-        Stop(storage);
-        Assert.Equal((StorageReplacement.NotWritten, 6), (result, Start().Get<Purse>().Coins.Value));
+        AssertBothStay(storage, other);
     }
 
     [FaultyDiskTheory]
@@ -197,21 +193,36 @@ public sealed class FaultyDiskTests : SavesTest
     public void A_disk_that_holds_up_a_save_from_elsewhere_keeps_the_present_one(string call, string file)
     {
         Fail();
-        var other = Path.Combine(Folder, "other");
-        PlayBefore(50);
-        File.Move(DataFile, other);
-        PlayBefore(5, 6);
-        var storage = Start();
+        var (storage, other) = StartWithOther();
         PersistentEncryptedObjectStorage.LongestWrite = TimeSpan.FromMilliseconds(100);
         Fail($"{call} SLOW {DataFile}{file}");
         var waiting = Stopwatch.StartNew();
-        Assert.Equal(StorageReplacement.NotWritten, Play(storage.ReplaceAsync(other)));
+        Assert.Equal(StorageReplacement.NotWritten, Play(storage.ReplaceAsync(storage.OtherSave.Value!)));
         Assert.InRange(waiting.Elapsed.TotalSeconds, 0, 1);   // the disk needs two
-        storage.Get<Purse>().Coins.Value = 7;
         Fail();
-        Assert.True(Play(storage.SaveDirty()));
+        AssertBothStay(storage, other);
+    }
+
+    (StorageNode Storage, byte[] Other) StartWithOther()
+    {
+        PlayBefore(50);
+        File.Move(DataFile, DataFile + "_other");
+        PlayBefore(5, 6);
+        return (Start(), File.ReadAllBytes(DataFile + "_other"));
+    }
+
+    /// <summary>The player goes on with his save, and can still choose the other one.</summary>
+    void AssertBothStay(StorageNode storage, byte[] other)
+    {
+        for (var coins = 7; coins <= 8; coins++)
+        {
+            storage.Get<Purse>().Coins.Value = coins;
+            Assert.True(Play(storage.SaveDirty()));
+        }
         Stop(storage);
-        Assert.Equal(7, Start().Get<Purse>().Coins.Value);
+        storage = Start();
+        Assert.Equal(8, storage.Get<Purse>().Coins.Value);
+        Assert.Equal(other, File.ReadAllBytes(storage.OtherSave.Value!));
     }
 
     [FaultyDiskTheory]
