@@ -193,6 +193,31 @@ public sealed class DamageTests : SavesTest
         Assert.Equal(before, File.ReadAllBytes(DataFile));
     }
 
+    /// <summary>A network was cut off, or somebody has taken the rights to the folder away.</summary>
+    [Fact]
+    public void A_game_that_cannot_look_into_its_folder_does_not_end_without_a_question()
+    {
+        if (OperatingSystem.IsWindows())
+            return;   // where not everybody may make links
+        PlayBefore(5);
+        var storage = Start();
+        var away = Folder + "-away";
+        Directory.Move(Folder, away);
+        File.CreateSymbolicLink(Folder, Folder);   // which leads nowhere, also for those who have all rights
+        storage.Get<Purse>().Coins.Value = 6;
+        var triesAgain = new TaskCompletionSource<bool>();
+        storage.SavesAgainBeforeEnd = _ => triesAgain.Task;
+        Assert.False(App.Quit());
+        PlayFrames(1);
+        Assert.Equal([StorageNotice.CannotWrite], Notices);
+
+        File.Delete(Folder);
+        Directory.Move(away, Folder);
+        triesAgain.SetResult(true);
+        PlayUntil(static () => App.IsQuitting);
+        Assert.Equal(6, ReadCoinsFromCopy());
+    }
+
     [Theory]
     [InlineData("full disk")]
     [InlineData("read-only folder")]
