@@ -75,19 +75,22 @@ public sealed class LevelFlowTests : GameTest
     }
 
     [Fact]
-    public void The_rows_of_a_won_level_come_one_after_the_other_and_are_there_when_the_player_can_go_on()
+    public void The_rows_of_each_won_level_come_one_after_the_other_and_are_there_when_the_player_can_go_on()
     {
-        Begin(1);
-        End(LevelEndReason.DebugAction);
-        PlayUntil(static () => CoreHub.States.Current is LevelResultState);
-        var counts = new List<int>();
-        for (var frames = 0; frames < 600 && CoreHub.States is not { Current: LevelResultState, IsBusy: false }; frames++)
+        for (var level = 1; level <= 2; level++)
         {
-            GameLoop.Tick(1 / 60.0);
-            if (CoreHub.ContextManager.Get<UILevelCompletedContext>() is { IsActivated: true } window)
-                counts.Add(window.GetAllInChildren<CommonListElement>().Count(static row => row.Get<CanvasGroup>()!.Alpha == 1));
+            Begin(level);
+            End(LevelEndReason.DebugAction);
+            PlayUntil(static () => CoreHub.States.Current is LevelResultState);
+            var counts = new List<int>();
+            for (var frames = 0; frames < 600 && CoreHub.States is not { Current: LevelResultState, IsBusy: false }; frames++)
+            {
+                GameLoop.Tick(1 / 60.0);
+                if (CoreHub.ContextManager.Get<UILevelCompletedContext>() is { IsActivated: true } window)
+                    counts.Add(window.GetAllInChildren<CommonListElement>().Count(static row => row.Get<CanvasGroup>()!.Alpha == 1));
+            }
+            Assert.Equal([0, 1, 2, 3, 4], counts.Distinct());   // a newcomer knows four of them
         }
-        Assert.Equal([0, 1, 2, 3, 4], counts.Distinct());   // a newcomer knows four of them
         Assert.Empty(Errors);
     }
 

@@ -81,9 +81,11 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
         public void AddReward(int amount) => SetReward(_rewardIcon.Value, Reward + amount);
 
+        /// <summary>Hides the line until it comes, which then takes this long.</summary>
         public LevelTaskElement SetShowDelay(float seconds)
         {
             _showDelay.Value = seconds;
+            _comes.Value = false;
             return this;
         }
 
