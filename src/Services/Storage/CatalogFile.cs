@@ -50,7 +50,7 @@ sealed class CatalogFile(string path) : IDisposable
     public string? Other { get; private set; }
 
     /// <summary>True when somebody else has changed the file, or when it has gone.</summary>
-    public bool IsTouched => FindTime() != _ownTime;
+    public bool IsTouched => new FileInfo(path) is not { Exists: true } file || file.LastWriteTimeUtc != _ownTime;
 
     /// <summary>Looks for the newest content that can be read.</summary>
     /// <param name="parse">Reads the content; null when it is damaged.</param>
@@ -68,7 +68,6 @@ sealed class CatalogFile(string path) : IDisposable
         waited.Restart();
         try
         {
-            _ownTime = FindTime();   // before the file is read, so that no later change escapes
             var data = Load(path);
             _own = [data ?? []];
             FindOther();
@@ -157,8 +156,10 @@ sealed class CatalogFile(string path) : IDisposable
             return;
         try
         {
+            var time = File.GetLastWriteTimeUtc(path);   // before the file is read, so that no later change escapes
             if (IsOwn(SafeFile.Read(path, PatienceToReplace)))
             {
+                _ownTime = time;
                 foreach (var copy in _others.With(IsOwn))
                     File.Delete(copy);
                 Other = _others.All.LastOrDefault();
@@ -276,19 +277,6 @@ sealed class CatalogFile(string path) : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException && _inTheWay.ContainsKey(path))
         {
             return null;
-        }
-    }
-
-    /// <summary>When the file was changed last. The year 1 when nobody can look at it.</summary>
-    DateTime FindTime()
-    {
-        try
-        {
-            return File.GetLastWriteTimeUtc(path);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return default;
         }
     }
 

@@ -193,6 +193,21 @@ public sealed class DamageTests : SavesTest
         Assert.Equal(before, File.ReadAllBytes(DataFile));
     }
 
+    [Fact]
+    public void Who_does_not_want_to_wait_for_a_folder_that_does_not_answer_plays_without_it()
+    {
+        if (OperatingSystem.IsWindows())
+            return;   // where not everybody may make links
+        PlayBefore(5);
+        Directory.Move(Folder, Folder + "-away");
+        File.CreateSymbolicLink(Folder, Folder);   // which leads nowhere, also for those who have all rights
+        DoesWithoutUnreadable = static () => true;
+        Assert.Equal(100, Start().Get<Purse>().Coins.Value);   // as a new player
+        File.Delete(Folder);
+        Directory.Move(Folder + "-away", Folder);
+        Assert.Equal(5, ReadCoinsFromCopy());
+    }
+
     /// <summary>A network was cut off, or somebody has taken the rights to the folder away.</summary>
     [Fact]
     public void A_game_that_cannot_look_into_its_folder_does_not_end_without_a_question()
