@@ -92,6 +92,17 @@ public sealed class LeagueTests : StartedGameTest
     /// <summary>Everything that prizes can consist of.</summary>
     static long Belongings() => Enum.GetValues<CurrencyTypeEnum>().Distinct().Sum(static currency => (long)Purse.GetBalance(currency));
 
+    void GoFromRatingToNextLevel()
+    {
+        CoreHub.States.Open<BattleEventState>();
+        WaitFor<BattleEventState>();
+        Window<UIBattleEventContext>().Play();
+        WaitFor<BriefingState>();
+        CoreHub.States.GoBack();
+        WaitFor<MainMenuState>();
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void The_rating_opens_once_by_itself_and_the_first_points_lead_into_the_season()
     {
@@ -301,13 +312,7 @@ public sealed class LeagueTests : StartedGameTest
     public void The_rating_leads_into_the_next_level()
     {
         WalkThroughWindows();
-        CoreHub.States.Open<BattleEventState>();
-        WaitFor<BattleEventState>();
-        Window<UIBattleEventContext>().Play();
-        WaitFor<BriefingState>();
-        CoreHub.States.GoBack();
-        WaitFor<MainMenuState>();
-        Assert.Empty(Errors);
+        GoFromRatingToNextLevel();
     }
 
     [Theory]
@@ -319,13 +324,7 @@ public sealed class LeagueTests : StartedGameTest
         WalkThroughWindows();
         CoreHub.States.Switch(CoreHub.States.Get(other)!, addToStack: true);
         GameLoop.Play(2);
-        CoreHub.States.Open<BattleEventState>();
-        WaitFor<BattleEventState>();
-        Window<UIBattleEventContext>().Play();
-        WaitFor<BriefingState>();
-        CoreHub.States.GoBack();
-        WaitFor<MainMenuState>();
-        Assert.Empty(Errors);
+        GoFromRatingToNextLevel();
     }
 
     [Theory]

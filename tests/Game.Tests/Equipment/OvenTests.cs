@@ -1,6 +1,7 @@
 using System.Linq;
 using Game.Config;
 using Game.Equipment;
+using Game.World;
 
 namespace Game.Tests.Equipment;
 
@@ -10,12 +11,7 @@ public sealed class OvenTests() : CafeTest(restaurant: 4)
     [Fact]
     public void Who_puts_a_raw_cake_into_the_oven_takes_along_the_baked_one()
     {
-        Open();
-        LetSomebodyWait();
-        var (hands, oven) = (Context.AgentManager.WaiterHands!, Machine("Oven"));
-        GiveWaiter(ItemCode.Food1);
-        GiveWaiter(ItemCode.Food1);
-        Tap(oven);
+        var (hands, oven) = BringTwoCakes();
         PlayUntil(() => oven.IsWorking.Value, "it bakes");
         Assert.Single(hands.Items);
         Play(6);
@@ -33,12 +29,7 @@ public sealed class OvenTests() : CafeTest(restaurant: 4)
     [Fact]
     public void An_oven_that_is_full_takes_a_raw_cake_from_a_waiter_who_has_something_else_to_do()
     {
-        Open();
-        LetSomebodyWait();
-        var (hands, oven) = (Context.AgentManager.WaiterHands!, Machine("Oven"));
-        GiveWaiter(ItemCode.Food1);
-        GiveWaiter(ItemCode.Food1);
-        Tap(oven);
+        var (hands, oven) = BringTwoCakes();
         Play(8);
         Waiter.SetPosition(Room.Transform.Find("WaiterStart")!.Position);
         Tap(oven);
@@ -70,12 +61,7 @@ public sealed class OvenTests() : CafeTest(restaurant: 4)
     [InlineData(1, false), InlineData(1, true), InlineData(2, false)]
     public void Who_comes_too_early_with_a_raw_cake_waits_until_he_can_put_it_in(int cakes, bool isTappedTwice)
     {
-        Open();
-        LetSomebodyWait();
-        var (hands, oven) = (Context.AgentManager.WaiterHands!, Machine("Oven"));
-        GiveWaiter(ItemCode.Food1);
-        GiveWaiter(ItemCode.Food1);
-        Tap(oven);
+        var (hands, oven) = BringTwoCakes();
         for (var step = 0; step < 1000 && !oven.IsWorking.Value; step++)
             Play(Step);
         if (cakes == 2)
@@ -88,5 +74,17 @@ public sealed class OvenTests() : CafeTest(restaurant: 4)
         Assert.True(oven.IsWorking.Value);
         ItemCode[] carried = cakes == 2 ? [ItemCode.Food1, ItemCode.Food2] : [ItemCode.Food2];
         Assert.Equal(carried, hands.Items.Values.Select(static item => item.Code).Order());
+    }
+
+    /// <summary>The waiter has two raw cakes in his hands, and goes to the oven with them.</summary>
+    (IAgentHands Hands, ProductionMachineViewPlacement Oven) BringTwoCakes()
+    {
+        Open();
+        LetSomebodyWait();
+        GiveWaiter(ItemCode.Food1);
+        GiveWaiter(ItemCode.Food1);
+        var oven = Machine("Oven");
+        Tap(oven);
+        return (Context.AgentManager.WaiterHands!, oven);
     }
 }
