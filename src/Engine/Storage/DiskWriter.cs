@@ -6,7 +6,7 @@ using System.Threading;
 namespace Engine;
 
 /// <summary>
-/// Brings to the disk whatever the game writes while it runs, except saves, which have promises of their own. Nobody waits for it: each
+/// Brings to the disk whatever the game writes while it runs, except saves, which have a writer of their own. Nobody waits for it: each
 /// file has a line of its own, so that one that hangs holds up neither the game nor another file. Changes of a file are made in their
 /// order, and a later one takes the place of one that still waits.
 /// </summary>

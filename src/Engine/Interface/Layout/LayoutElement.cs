@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Authored wishes for room. Negative values are not in use.</summary>
+/// <summary>Says how much room its object wants in a layout. A negative number is no wish.</summary>
 public sealed class LayoutElement : Behaviour, ILayoutElement, ILayoutIgnorer
 {
     [Authored] bool _ignoresLayout;
