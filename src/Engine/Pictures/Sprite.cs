@@ -8,7 +8,7 @@ public sealed class Sprite : Asset
 {
     Sprite? _enlarged;   // the same picture with more pixels
 
-    /// <summary>A picture of nothing.</summary>
+    /// <summary>An empty picture, for places at which nothing shall be seen.</summary>
     public static readonly Sprite Clear = new(new(), Vector2.One, default, 100, default) { Name = "clear" };
 
     internal Sprite(Picture picture, Vector2 size, Vector2 pivot, float pixelsPerUnit, Vector4 border)

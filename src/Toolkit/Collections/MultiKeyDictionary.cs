@@ -75,7 +75,7 @@ public class MultiKeyDictionary<TKey1, TKey2, TValue> : Dictionary<TKey1, Dictio
         public int Changes;
     }
 
-    /// <summary>Walks one inner dictionary.</summary>
+    /// <summary>Goes through the values of one inner dictionary.</summary>
     struct LevelWalk : IKeyedWalk<Dictionary<TKey2, TValue>, LevelWalk, TValue>
     {
         Dictionary<TKey2, TValue>.Enumerator _pairs;

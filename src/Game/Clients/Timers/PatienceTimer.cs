@@ -3,15 +3,15 @@ namespace Game.Clients;
 /// <summary>The patience of one guest for one wish. It falls through its phases, and a wish fails when nothing is left.</summary>
 public sealed class PatienceTimer : CountdownTimer
 {
-    /// <summary>How far a refill leads back.</summary>
+    /// <summary>How much patience a refill gives back.</summary>
     public enum RefillMode
     {
         Full = 0,
 
-        /// <summary>To the start of the present phase.</summary>
+        /// <summary>The present phase of patience begins anew.</summary>
         Phase = 1,
 
-        /// <summary>To the start of the green phase, and never forward.</summary>
+        /// <summary>The green phase begins anew. Who is still in the pink one before it keeps that.</summary>
         Green = 2,
     }
 

@@ -16,12 +16,12 @@ public sealed class UIAnimationAlpha : Behaviour
         /// <summary>Jumps back to the beginning.</summary>
         Loop = 1,
 
-        /// <summary>There and back, until it has turned often enough.</summary>
+        /// <summary>Goes there and back, until it has turned often enough.</summary>
         PinPongWithMaxIterations = 2,
 
         PinPong = 3,
 
-        /// <summary>Swings around its beginning.</summary>
+        /// <summary>Swings up and down around the value with which it began.</summary>
         Sin = 4,
     }
 

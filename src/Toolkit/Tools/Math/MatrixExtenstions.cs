@@ -1,6 +1,6 @@
 namespace Varnholt.Tools;
 
-/// <summary>Takes a placement apart.</summary>
+/// <summary>Reads position, rotation and scale out of a matrix.</summary>
 public static class MatrixExtenstions
 {
     public static Vector3 ExtractPosition(this Matrix4x4 matrix) => matrix.Translation;

@@ -7,10 +7,10 @@ namespace Binding;
 /// <summary>Which end of a text that is too long stays.</summary>
 public enum TextLimitMode
 {
-    /// <summary>The beginning stays.</summary>
+    /// <summary>A text that is too long loses its end.</summary>
     StripRight = 0,
 
-    /// <summary>The end stays.</summary>
+    /// <summary>A text that is too long loses its beginning.</summary>
     StripLeft = 1,
 }
 
