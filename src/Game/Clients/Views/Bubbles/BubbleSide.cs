@@ -18,7 +18,7 @@ public sealed class BubbleSide : Behaviour
     const float SecondsBetweenLooks = 0.3f, SecondsToTurn = 0.15f;
     const float WorseThanHidden = 3;   // what leaves the picture is lost, while a face that is hidden can be guessed
     // Units of the interface.
-    const float FaceBelowTail = 70, FaceRadius = 55;
+    const float FaceBelowTail = 92, FaceRadius = 55;
     const float OwnHead = 10;        // a guest whose bubble would hang this near is the one below this bubble
 
     static readonly List<BubbleSide> _all = [];
