@@ -25,7 +25,7 @@ sealed class Cover : Behaviour
     static readonly string[] _noFurniture =
     [
         "Waiter", "Administrator", "Fx", "/Still", "/Lamp", "/Door", "/Garland", "Shadow", "Parts/", "Effects", "Working", "Glow", "Flies",
-        "Invited", "Call", "Sweat", "Joy",
+        "Invited", "Call", "Sweat", "Joy", "/Camera",
     ];
 
     /// <summary>Seconds by room and pair of causes; "time" are those played.</summary>
