@@ -51,6 +51,24 @@ public sealed class EarlyTapTests : CafeTest
         Assert.Equal(told != "", IsAdministratorBusy);
     }
 
+    [Fact]
+    public void A_tap_on_a_frozen_guest_counts_until_he_has_walked_up_to_the_desk()
+    {
+        OpenAndListen();
+        var guest = AddGuest("guest", null, Visit());
+        Play(Step);
+        WalkUntil(guest, 3);
+        using (Session.GameplayEffects.Request(FreezeKind.Freeze))
+        {
+            Play(2);
+            guest.View.HearTap();
+            Play(10);
+        }
+        Assert.Empty(_told);
+        Play(5);
+        Assert.Equal(["asks guest"], _told);
+    }
+
     [Theory]
     [InlineData("TableSingle1", "TableDouble1"), InlineData("TableDouble1", "TableSingle1")]
     public void Tables_that_are_tapped_in_one_slow_frame_are_served_in_the_order_of_the_taps(string first, string second)

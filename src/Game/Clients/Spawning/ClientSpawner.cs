@@ -57,6 +57,8 @@ public sealed class ClientSpawner : IClientRegistry
 
     public int SpawnedClients { get; private set; }
 
+    public double GuestTime { get; private set; }
+
     /// <summary>True when the figures of the guests are loaded, and the first of them can be seen.</summary>
     public bool IsReady { get; private set; }
 
@@ -181,6 +183,7 @@ public sealed class ClientSpawner : IClientRegistry
         var isFrozen = _session.GameplayEffects.IsActive(FreezeKind.Freeze);
         if (isFrozen)
             seconds = 0;
+        GuestTime += seconds;
         Spawn(seconds, isForced: false);
         if (_isAsked)
             ForceSpawn();

@@ -8,6 +8,9 @@ public interface IClientRegistry : IDisposable
 {
     bool TryGetClient(string id, [NotNullWhen(true)] out Client? client);
 
+    /// <summary>Seconds of the level in which guests could do something: while they are frozen, this clock stands still.</summary>
+    double GuestTime { get; }
+
     /// <summary>True when this guest is in the plan and has not come yet.</summary>
     bool IsExpected(string id);
 

@@ -1,4 +1,5 @@
 using System.Linq;
+using Game.Clients;
 
 namespace Game.Equipment;
 
@@ -25,7 +26,7 @@ sealed class ReceptionStand(ReceptionViewPlacement placement)
     public IEnumerable<QueuedClient> Tapped =>
         Line.Queue.Concat(Line.Approaching).Where(static client => client is { IsTapped: true, IsDone: false });
 
-    /// <summary>When the player has last tapped the desk, in seconds of the level.</summary>
+    /// <summary>When the player has last tapped the desk, in <see cref="IClientRegistry.GuestTime"/>.</summary>
     public double LastTap { get; set; }
 
     /// <summary>True while that tap waits until somebody can be helped here.</summary>

@@ -4,7 +4,6 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.World;
-using SVCore;
 
 namespace Game.Equipment;
 
@@ -14,7 +13,7 @@ public sealed partial class ReceptionStation
     /// <summary>How long a guest at least waits for his table once he has been asked: some players need that time to choose it.</summary>
     const double SecondsToChoose = 4;
 
-    /// <summary>How long a tap on the desk counts that comes before anybody can be helped there.</summary>
+    /// <summary>How long a tap on the desk counts that comes before anybody can be helped there. Frozen guests do not use it up.</summary>
     const double SecondsToKeepTap = 4;
 
     const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
@@ -38,7 +37,7 @@ public sealed partial class ReceptionStation
         Attend(stand, client);
     }
 
-    static bool IsTapFresh(ReceptionStand stand) => CoreHub.TimeTools.ModelTime < stand.LastTap + SecondsToKeepTap;
+    bool IsTapFresh(ReceptionStand stand) => Session.Clients.GuestTime < stand.LastTap + SecondsToKeepTap;
 
     /// <summary>
     /// Sends the administrator to the desk again once she can help there. A tap on a guest is for his half of it, one on the desk for both.

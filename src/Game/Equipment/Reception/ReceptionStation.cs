@@ -4,7 +4,6 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.World;
-using SVCore;
 
 namespace Game.Equipment;
 
@@ -261,7 +260,7 @@ public sealed partial class ReceptionStation : StationBase
     {
         if (action.Type != UserAction.Tap || StandOf(action.TargetId) is not { } stand)
             return false;
-        stand.LastTap = CoreHub.TimeTools.ModelTime;
+        stand.LastTap = Session.Clients.GuestTime;
         stand.KeepsTap = false;
         stand.HasRefused = false;
         CallAdministrator(stand);

@@ -4,7 +4,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.World;
-using SVCore;
 
 namespace Game.Equipment;
 
@@ -69,7 +68,7 @@ public sealed partial class TableStation
             }
             Session.Events.OnItemsTaken.Invoke(new(_cleaner, waiter.Hands, table.Placement));
             Refuse(table, waiter, new ItemMissingSignal([_cleaner]),
-                tryAgain: () => _leftInVain = (new(table, -1), CoreHub.TimeTools.ModelTime + SecondsToFetchCloth));
+                tryAgain: () => _leftInVain = (new(table, -1), Session.Clients.GuestTime + SecondsToFetchCloth));
             return;
         }
         // No flies while he is on the way; if he never arrives, they may come after all.

@@ -5,7 +5,6 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.World;
-using SVCore;
 
 namespace Game.Equipment;
 
@@ -23,7 +22,10 @@ public sealed partial class TableStation
     /// </summary>
     const double SecondsToExpect = 15;
 
-    /// <summary>The table at which the waiter could do nothing, and until when he goes back there once he can.</summary>
+    /// <summary>
+    /// The table at which the waiter could do nothing, and until when he goes back there once he can, in
+    /// <see cref="IClientRegistry.GuestTime"/>.
+    /// </summary>
     (TableRef Place, double Until)? _leftInVain;
 
     bool TryTakeOrder(in WishRequest request)
@@ -72,7 +74,7 @@ public sealed partial class TableStation
     {
         if (_leftInVain is not var (place, until) || InputLockFilter.IsPlayerLed)
             return;
-        var isForgotten = CoreHub.TimeTools.ModelTime > until;
+        var isForgotten = Session.Clients.GuestTime > until;
         if (!isForgotten && !IsWaiterNeeded(place.Table))
             return;
         _leftInVain = null;
@@ -139,7 +141,7 @@ public sealed partial class TableStation
         else
         {
             if (Array.Exists(table.Seats, static seat => seat.Value is { IsSeated: false }))   // they are on their way here
-                _leftInVain = (new(table, firstSeat), CoreHub.TimeTools.ModelTime + SecondsToExpect);
+                _leftInVain = (new(table, firstSeat), Session.Clients.GuestTime + SecondsToExpect);
             table.ReleaseAgent();
         }
 
@@ -148,7 +150,7 @@ public sealed partial class TableStation
         void LeaveInVain()
         {
             if (!Deliver(table, firstSeat, waiter.Hands).WasOrderMet)
-                _leftInVain = (new(table, firstSeat), CoreHub.TimeTools.ModelTime + SecondsToCallBack);
+                _leftInVain = (new(table, firstSeat), Session.Clients.GuestTime + SecondsToCallBack);
         }
     }
 
