@@ -357,6 +357,22 @@ public sealed class EarlyTapTests : CafeTest
     }
 
     [Fact]
+    public void Nobody_is_asked_to_a_dirty_table_for_which_the_waiter_has_no_hand_free_to_take_the_cloth()
+    {
+        OpenAndListen();
+        var table = LeaveOnlyTableDirty();
+        GiveWaiter(ItemCode.Drink1);
+        GiveWaiter(ItemCode.Drink1);
+        Tap(Machine("CleanerStorage"));
+        Tap(table);
+        Tap(Desk());
+        PlayUntil(() => _told.Count > 0, "the guest is asked");
+        Assert.Equal("no table for guest", _told[0]);
+        Play(10);
+        Assert.Single(_told, "asks guest");
+    }
+
+    [Fact]
     public void A_table_that_the_waiter_wipes_after_all_is_not_chosen_for_the_guest_who_is_asked_meanwhile()
     {
         OpenAndListen(level: 2);

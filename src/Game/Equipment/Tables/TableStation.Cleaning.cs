@@ -31,9 +31,15 @@ public sealed partial class TableStation
     {
         var staff = Session.AgentManager;
         if (!HasCleaner(staff.WaiterHands))
-            return _cart != null && staff.GoesTo(AgentType.Waiter, table.Placement, by: _cart);
+            return _cart != null && staff.GoesTo(AgentType.Waiter, table.Placement, by: _cart) && !IsCartInVain(table);
         return table.AgentHandle is { IsDisposed: false } || staff.GoesTo(AgentType.Waiter, table.Placement);
     }
+
+    /// <summary>
+    /// True when the waiter can take no cloth on his way to the table, for his hands are full and no errand before that empties them.
+    /// </summary>
+    bool IsCartInVain(TableData table) => Session.AgentManager is { WaiterHands.IsFull: true } staff
+        && (staff.IsWaiterCalledTo(_cart!) || staff.IsWaiterCalledTo(table.Placement));
 
     void MakeDirty(TableData table)
     {
