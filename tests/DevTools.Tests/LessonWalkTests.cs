@@ -244,8 +244,7 @@ public sealed class LessonWalkTests : GameTest
     {
         var running = Begin("outfit");
         Assert.True(FollowUntil(static () => TutorialFinger.Instance?.Target != null));
-        var coins = CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB.GetCurrencyReward(CurrencyTypeEnum.Soft)!;
-        RewardState.Show(new([new(new RewardAmount(coins, new IntRange(1, IntRange.StringVisibleMode.Empty)).Resolve())], RewardSource.Regular));
+        RewardState.Show(new([new(OneCoin())], RewardSource.Regular));
         Assert.True(FollowUntil(() =>
         {
             if (CoreHub.States.IsCurrentAndIdle<RewardState>())
@@ -253,6 +252,21 @@ public sealed class LessonWalkTests : GameTest
             return Context.Running != running;
         }), Stuck(running));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_present_for_the_last_level_comes_before_the_first_word_of_a_lesson()
+    {
+        LessonPage.BeginAsync("iap-store").Forget();
+        CoreHub.States.Get<MainMenuState>().Data!.RewardsToPresent = [OneCoin()];
+        PlayUntil(static () => CoreHub.States.Current is RewardState || CoreHub.ContextManager.Get<UICharacterSpeechContext>() is { IsActivated: true });
+        Assert.IsType<RewardState>(CoreHub.States.Current);
+    }
+
+    static RewardAmount.ResolvedReward OneCoin()
+    {
+        var coins = CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB.GetCurrencyReward(CurrencyTypeEnum.Soft)!;
+        return new RewardAmount(coins, new IntRange(1, IntRange.StringVisibleMode.Empty)).Resolve();
     }
 
     /// <summary>Whatever the lesson still has to say would lie over the result.</summary>

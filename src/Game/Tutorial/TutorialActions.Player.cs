@@ -7,6 +7,7 @@ using Engine.Streams;
 using Game.Clients;
 using Game.Equipment;
 using Game.Level;
+using Game.Ui;
 using Game.World;
 using SVCore;
 using Observable = System.Reactive.Linq.Observable;
@@ -88,6 +89,17 @@ public sealed partial class TutorialActions
         ThrowIfOver();
         using var noInput = Context.Input.Disable(scenario);
         await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);
+    }
+
+    /// <summary>
+    /// Waits in the main menu until the player has seen all that the last level has brought: coins, presents, and points for events.
+    /// </summary>
+    public async Task WaitForRewardsAsync(CancellationToken token)
+    {
+        const WindowPriority turn = WindowPriority.MainMenuTutorial;
+        using var noInput = LockInput();
+        using var place = CoreHub.GameScheduler.Schedule(static () => Task.CompletedTask, turn, ScheduledTaskFlags.None);
+        await Wait.While(static () => CoreHub.GameScheduler.IsScheduled(turn), token);
     }
 
     /// <summary>Finds the first thing with a tag in a window that is shown. A lesson that does not find it ends.</summary>

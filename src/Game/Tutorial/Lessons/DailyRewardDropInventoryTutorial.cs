@@ -17,8 +17,6 @@ namespace Game.Tutorial;
 [LevelTutorial("daily-reward-drop-inventory", "1-3", LevelTutorialTrigger.Menu)]
 public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
 {
-    const float SecondsForCoins = 1.5f;   // what the last level has brought flies in full light
-
     protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage, GameFeature.UIAutoWindows];
 
     protected override TutorialStepProcessor StateProcessor => ShowPresentAsync;
@@ -32,10 +30,10 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         await Actions.WaitForLoadingScreenAsync(token);
         if (States.Current is not MainMenuState)
             return;
+        await Actions.WaitForRewardsAsync(token);
         Disposables.Add(HoldPage());
         if (CoreHub.Models.Get<DailyBonusModel>().SecondsLeft > 0)
             return;
-        await Actions.PauseForLookingAsync(SecondsForCoins, token);
         await Actions.AskForTapAsync(new("daily-reward", 1), "DailyBonus", token);
         await Actions.ShowPhraseAsync(new("daily-reward", 2), PhraseOptions.NoHighlight, token: token);
         AdvanceStep();

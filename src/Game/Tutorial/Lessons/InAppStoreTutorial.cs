@@ -25,6 +25,7 @@ public sealed class InAppStoreTutorial : TutorialScenario
 
     async Task LeadToShopAsync(CancellationToken token)
     {
+        await Actions.WaitForRewardsAsync(token);
         SceneObject button;
         using (Actions.LockInput())
             button = await Actions.FindTaggedAsync("StoreButton", token);

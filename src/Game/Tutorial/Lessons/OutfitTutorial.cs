@@ -20,7 +20,10 @@ public sealed class OutfitTutorial : TutorialScenario
     {
         await Actions.WaitForLoadingScreenAsync(token);
         if (States.Current is MainMenuState)
+        {
+            await Actions.WaitForRewardsAsync(token);
             await Actions.AskForTapAsync(Phrase(1), "Avatar", token);   // again, when something else has opened instead
+        }
         else if (States.Current is CharacterOutfitState)
             await ShowWardrobeAsync(token);
     }

@@ -25,6 +25,7 @@ public sealed class RestaurantPreviewIntro2Tutorial()
         await Actions.WaitForLoadingScreenAsync(token);
         if (CurrentStep > 0 || States.Current is not MainMenuState)
             return;
+        await Actions.WaitForRewardsAsync(token);
         Disposables.Add(HoldPage());
         await Actions.PauseForLookingAsync(1, token);
         await Actions.ShowPhraseAsync(new("restaurant-preview", 1), PhraseOptions.NoHighlight, token: token);

@@ -19,8 +19,6 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
 {
     const string Upgrade = "e4381cefa3b4421ca24765911f98dde5";   // the cleaning cart
 
-    const float SecondsForCoins = 1.5f;
-
     protected override GameFeature[] LockedFeatures =>
     [
         GameFeature.LevelIntroMessage, GameFeature.LevelPause, GameFeature.MenuLevelStartButton, GameFeature.UIAutoWindows,
@@ -52,6 +50,7 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
             await LeadToLevelAsync(token);
             return;
         }
+        await Actions.WaitForRewardsAsync(token);   // the first money that he has earned, in full light
         using var closing = GameFeatures.Lock(this, GameFeature.EnhancementsWindowCloseButton);
         using (LockStates())
         {
@@ -70,7 +69,6 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
             await Actions.WaitForContextActiveAsync<UIMainMenuContext>(token);
             shopButton = await Actions.WaitForContextObjectAsync<UIMainMenuContext>(
                 static menu => menu.EnhancementsButton?.SceneObject, token);
-            await Wait.UnscaledSeconds(SecondsForCoins, token);   // the first money that he has earned, in full light
         }
         await Actions.AskForTapAsync(Phrase(1), shopButton, token);
 
