@@ -12,6 +12,7 @@ public sealed class LineTapTests : StartedGameTest
 {
     [Theory]
     [InlineData("the first", true), InlineData("both", true), InlineData("the second", false), InlineData("the administrator", true)]
+    [InlineData("the administrator behind the second", true)]
     public void A_tap_is_for_the_first_in_line_wherever_he_is_touched_and_the_second_only_nods(string touched, bool isAsked)
     {
         StartLevel(1, 4);
@@ -19,15 +20,18 @@ public sealed class LineTapTests : StartedGameTest
         var (session, guests, asked) = (Window<GameSessionContext>(), new List<Client>(), new List<string>());
         session.Events.OnTableRequest.AddListener(request => { asked.Add(request.ClientId); });
         PlayUntil(AreTwoInLine, seconds: 0.1);
+        if (touched == "the administrator behind the second")
+            guests[1].View.OverridePosition(ServentaAgentView.Views[AgentType.Admin].Transform.Position + new Vector3(0, -0.5f, 0));
         GameLoop.Play(1);
         var (first, second, staff) = (AreaOf(guests[0].View), AreaOf(guests[1].View), AreaOf(ServentaAgentView.Views[AgentType.Admin]));
         var both = Rect.FromCorners(new(Math.Max(first.X, second.X), Math.Max(first.Y, second.Y)), new(Math.Min(first.XMax, second.XMax), Math.Min(first.YMax, second.YMax)));
-        Assert.True(both.Width > 0 && both.Height > 0);
+        Assert.True(both is { Width: > 0, Height: > 0 } || touched == "the administrator behind the second");
         var place = touched switch
         {
             "both" => both.Center,
             "the first" => new(first.XMax - both.Width / 4, first.Center.Y),
             "the administrator" => new(staff.Center.X, staff.YMax - staff.Height / 8),
+            "the administrator behind the second" => new(staff.Center.X, second.YMax - second.Height / 8),
             _ => new(second.X + both.Width / 4, second.Center.Y - second.Height / 4),
         };
         var onScreen = Camera.Main!.WorldToScreen(new(place, 0));

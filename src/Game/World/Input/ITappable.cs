@@ -3,7 +3,7 @@ namespace Game.World;
 /// <summary>Somebody in the room who can be tapped: a guest, or one of the staff.</summary>
 public interface ITappable
 {
-    /// <summary>True while he shows what he wants, and can get it. Then a tap is for him, whatever stands behind him.</summary>
+    /// <summary>True while a tap on him does something for somebody. Then it is for him, whatever stands behind him.</summary>
     bool TakesTaps { get; }
 
     /// <summary>Hands a tap on to the equipment that can do something for him, if there is any.</summary>

@@ -47,7 +47,8 @@ public sealed class ServentaAgentView : Behaviour, ITappable, IDisposable
     /// <summary>The side to which the agent walks or walked last. Subscribers hear of it in every frame of his way.</summary>
     public IReadOnlyReactiveValue<FacingSide> MoveDirection => _moveDirection;
 
-    bool ITappable.TakesTaps => false;
+    /// <summary>True for the administrator, who stands for her desk: a guest who walks past in front of her needs no tap.</summary>
+    bool ITappable.TakesTaps => Type == AgentType.Admin;
 
     public bool IsTargetReached => Agent.IsTargetReached;
 
