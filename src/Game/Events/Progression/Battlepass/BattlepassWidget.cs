@@ -109,7 +109,7 @@ public sealed class BattlepassWidget : BaseWidget
         if (season.IsEmpty)
             return;
         _days.Value = Math.Max(0, season.DaysLeft);
-        _time.Value = season.SecondsLeft < 1 ? "--:--" : TimeLeftFormatter.FormatClock(season.SecondsLeft);
+        _time.Value = SeasonTime.GetText(season);
         if (season.HasEnded && !IsBattlepassAlreadyOpen())
         {
             ScheduleCompletionWindow();
