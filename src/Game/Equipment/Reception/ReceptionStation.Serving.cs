@@ -88,10 +88,11 @@ public sealed partial class ReceptionStation
     /// </summary>
     static bool IsAnotherTapped(ReceptionStand stand, QueuedClient served)
     {
-        var others = stand.Tapped.Where(client => !client.IsInGroupOf(served));
-        if (!served.IsTapped && others.FirstOrDefault() is { } behind)
-            behind.IsTapped = false;   // that tap has helped whoever stood before him
-        return others.Any();
+        var others = stand.Tapped.Where(client => !client.IsInGroupOf(served)).ToList();
+        if (served.IsTapped || others.Count == 0)
+            return others.Count > 0;
+        others[0].IsTapped = false;   // that tap has helped whoever stood before him
+        return others.Count > 1;
     }
 
     void AskForTable(QueuedClient client)
