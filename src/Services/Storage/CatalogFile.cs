@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.IO;
 using System.Linq;
 using System.Security.Cryptography;
-using System.Threading;
 using Engine;
 
 namespace Services.Storage;
@@ -13,8 +12,6 @@ namespace Services.Storage;
 /// </summary>
 sealed class CatalogFile(string path) : IDisposable
 {
-    const int RetryDelay = 20;   // milliseconds
-
     readonly string _folder = Path.GetDirectoryName(path)!;
     readonly string _temporary = path + "_temp";               // new content that is being written
     readonly string _former = path + "_former";                // the content before the present one
@@ -59,13 +56,11 @@ sealed class CatalogFile(string path) : IDisposable
     /// <returns>The content; null when there is none that can be read.</returns>
     public T? Read<T>(Func<byte[], T?> parse, bool doesWithoutUnreadable, out StorageNotice? notice) where T : class
     {
-        var waited = Stopwatch.StartNew();
-        for (_isUsedElsewhere = !_lock.Take(); _isUsedElsewhere && waited.Elapsed < Patience; _isUsedElsewhere = !_lock.Take())
-            Thread.Sleep(RetryDelay);
+        _isUsedElsewhere = !_lock.Take(Patience);
         notice = _isUsedElsewhere ? StorageNotice.OpenElsewhere : null;
         _disk = DataFolders.FindDisk(_folder);
         _inTheWay.Clear();
-        waited.Restart();
+        var waited = Stopwatch.StartNew();
         try
         {
             var data = Load(path);

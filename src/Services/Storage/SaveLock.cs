@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using System.IO;
+using System.Threading;
 using Engine;
 
 namespace Services.Storage;
@@ -6,12 +8,23 @@ namespace Services.Storage;
 /// <summary>Lets only one running game save in a folder. The lock ends with the program, however that ends.</summary>
 sealed class SaveLock(string path)
 {
+    const int RetryDelay = 20;   // milliseconds
+
     FileStream? _held;
 
     /// <summary>
     /// Makes this the only running game that saves here, and the folder if there is none. False when another game was first.
     /// </summary>
-    public bool Take()
+    /// <param name="patience">How long to wait for a game that may be just ending.</param>
+    public bool Take(TimeSpan patience = default)
+    {
+        for (var start = Stopwatch.GetTimestamp(); !TryTake(); Thread.Sleep(RetryDelay))
+            if (Stopwatch.GetElapsedTime(start) >= patience)
+                return false;
+        return true;
+    }
+
+    bool TryTake()
     {
         if (_held != null && File.Exists(path))   // only Windows lets nobody delete it
             return true;
