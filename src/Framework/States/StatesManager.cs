@@ -128,8 +128,14 @@ public sealed class StatesManager : Behaviour, IContentCheck
     public void SwitchUnasked(Action change)
     {
         _isChangeUnasked = true;
-        change();
-        _isChangeUnasked = false;
+        try
+        {
+            change();
+        }
+        finally
+        {
+            _isChangeUnasked = false;
+        }
     }
 
     public void SwitchToMainMenu(bool addToStack = false, Action<BaseState>? callback = null)
