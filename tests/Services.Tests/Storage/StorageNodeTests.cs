@@ -210,11 +210,18 @@ public sealed class StorageNodeTests : SavesTest
     public void What_is_still_on_its_way_when_the_storage_closes_reaches_no_record()
     {
         PlayBefore(5);
-        var (storage, purse) = (new PersistentEncryptedObjectStorage(Folder), new Purse());
+        var storage = new PersistentEncryptedObjectStorage(Folder);
         Play(storage.ReadCatalogAsync(default));
         using var isUnpacked = new ManualResetEventSlim();
         SynchronizationContext.SetSynchronizationContext(new Doorkeeper(SynchronizationContext.Current!, isUnpacked.Set));
-        var loading = storage.LoadAsync("purse", 1, purse);
+        Purse purse;
+        Task loading;
+        do
+        {
+            purse = new();
+            loading = storage.LoadAsync("purse", 1, purse);
+        }
+        while (loading.IsCompleted);   // on a busy machine it may be unpacked before anybody has to wait for it
         isUnpacked.Wait();   // now it waits for the next frame
         storage.Clear();
         PlayFrames(2);
