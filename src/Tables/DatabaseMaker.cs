@@ -152,6 +152,7 @@ sealed class DatabaseMaker
     /// <summary>
     /// Says with which other paints a picture comes again; "" when it is new. A row may have several, for a picture that more levels have.
     /// </summary>
+    /// <param name="mayRepeat">True when it may also come again as it was, because the player sees elsewhere what he has bought.</param>
     static string PaintsOf(Row row, EquipmentTable.Look look, bool mayRepeat)
     {
         if (look.Repainting == 0)

@@ -27,14 +27,15 @@ public static class InputLockFilter
     public static bool IsExclusive => _allowed.Count > 0 || IsLocked;
 
     /// <summary>True while the player can tap only what a lesson asks for, or nothing at all.</summary>
-    public static bool IsPlayerLed => IsExclusive || (CoreHub.IsGameRunning && !CoreHub.Input.InputEnabled);
+    public static bool IsPlayerLed => IsExclusive || IsInputOff;
+
+    static bool IsInputOff => CoreHub.IsGameRunning && !CoreHub.Input.InputEnabled;
 
     /// <summary>True while somebody has locked everything with <see cref="LockAll"/>.</summary>
     public static bool IsLocked => _locks.Count > 0;
 
     /// <summary>True when a tap on the interface may reach this. While all input is off, only what is always allowed is reached.</summary>
-    public static bool IsReachable(SceneObject target) =>
-        CoreHub.IsGameRunning && !CoreHub.Input.InputEnabled ? IsAlwaysAllowed(target) : IsAllowed(target);
+    public static bool IsReachable(SceneObject target) => IsInputOff ? IsAlwaysAllowed(target) : IsAllowed(target);
 
     public static bool IsAllowed(SceneObject target)
     {
