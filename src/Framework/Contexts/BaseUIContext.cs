@@ -33,7 +33,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     Listeners<Action> _forceUpdates;
     Action<bool>? _internalCallback;   // goes on after the present animation; true tells that the animation was cut short
     Routine? _showAnimationCoroutine, _hideAnimationCoroutine;
-    double _staysOpenUntil;   // whoever taps beside it
+    double _staysOpenUntil;   // before that, a tap beside the window does not close it
 
     public event Action? OnForceUpdateProperties
     {

@@ -18,7 +18,7 @@ public sealed class PlayerModel : BaseModel
     const string LivesKey = "playermodel-lives";
     const long SecondsPerLife = 30 * TimeTrackerModel.MinuteSeconds;
 
-    bool _wasFull;   // no life was missing when they were refreshed last
+    bool _wasFull;   // no life was missing when lives were refreshed last
 
     /// <summary>The first level that costs a life when it is lost.</summary>
     public static readonly LevelId LivesFromLevel = new(1, 3);

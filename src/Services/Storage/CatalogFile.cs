@@ -120,7 +120,7 @@ sealed class CatalogFile(string path) : IDisposable
     /// <exception cref="DirectoryNotFoundException">The disk is away on which the game has begun.</exception>
     /// <exception cref="IOException">The disk is full or broken.</exception>
     /// <exception cref="UnauthorizedAccessException">The folder must not be written.</exception>
-    public bool Write(byte[] data) => Put(Packing.WithRemark(data, MarkOf(_own[0])));   // which says what it follows
+    public bool Write(byte[] data) => Put(Packing.WithRemark(data, MarkOf(_own[0])));   // the remark tells which content this one follows
 
     /// <summary>
     /// Writes a save from elsewhere. The present one is kept under a name of its own, because the next saves push it out of the usual copy.
@@ -161,7 +161,8 @@ sealed class CatalogFile(string path) : IDisposable
                 return;
             }
             Other = path;
-            if (!_others.With(IsOwn).Concat(_replaced.With(IsOwn)).Any())   // the player may have given it up over there
+            // The player's own save may wait beside it already, or he has given it up on the other computer.
+            if (!_others.With(IsOwn).Concat(_replaced.With(IsOwn)).Any())
                 SafeFile.Write(_others.FindName(), _own[^1], _temporary, former: null, PatienceToReplace);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -230,7 +231,7 @@ sealed class CatalogFile(string path) : IDisposable
             kind.Add(file);
         _inTheWay.Clear();
         _own = [present ?? [], arriving];
-        _ownTime = File.GetLastWriteTimeUtc(_temporary);   // which the new content keeps in its place
+        _ownTime = File.GetLastWriteTimeUtc(_temporary);   // the new content keeps this time when it moves to its place
     }
 
     /// <summary>Puts content in its place that has waited beside it.</summary>

@@ -10,7 +10,10 @@ namespace Services.Storage;
 /// </summary>
 sealed class FilesAside(string path)
 {
-    /// <summary>Two who play at once in a shared folder would make one more with every save. So the last one is replaced.</summary>
+    /// <summary>
+    /// How many files of the kind there can be. A further one replaces the last: two who play at once in a shared folder would else make
+    /// one more with every save.
+    /// </summary>
     const int Most = 9;
 
     /// <summary>All files of the kind, by their numbers.</summary>

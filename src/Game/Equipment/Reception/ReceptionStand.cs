@@ -32,7 +32,7 @@ sealed class ReceptionStand(ReceptionViewPlacement placement)
     /// <summary>True while that tap waits until somebody can be helped here.</summary>
     public bool KeepsTap { get; set; }
 
-    /// <summary>True when there was no table for whom that tap was, so that it waits for one.</summary>
+    /// <summary>True when that tap was for a guest who was refused a table, and waits until there is one.</summary>
     public bool HasRefused { get; set; }
 
     /// <summary>The guest who was last announced as the first in line.</summary>
