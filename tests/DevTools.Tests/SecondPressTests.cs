@@ -57,6 +57,7 @@ public sealed class SecondPressTests : StartedGameTest
     [InlineData("League")]
     [InlineData("Race")]
     [InlineData("CollectableEvent")]
+    [InlineData("PiggyBank")]
     public void Enter_pressed_again_stays_in_the_window_that_it_has_opened(string button)
     {
         WindowsPage.FindWindows();
