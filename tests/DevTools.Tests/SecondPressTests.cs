@@ -2,6 +2,7 @@ using System.Linq;
 using DevTools.Gallery;
 using Engine;
 using Game.Events;
+using Game.Shop;
 using Game.Tests;
 using Game.Ui;
 using SVCore;
@@ -71,6 +72,29 @@ public sealed class SecondPressTests : StartedGameTest
         GameLoop.Play(1);
         Assert.IsNotType<MainMenuState>(opened);
         Assert.Equal(opened, CoreHub.States.Current);
+    }
+
+    /// <summary>A chosen tab lies over the one that was pressed.</summary>
+    [Fact]
+    public void Keys_stay_at_the_tab_that_they_have_chosen()
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        CoreHub.States.Open<CharacterOutfitState>();
+        WaitFor<CharacterOutfitState>();
+        GameLoop.Play(1);
+        Press(Key.Down);
+        EventSystem.Current!.Select(Window<UICharacterOutfitContext>().GetAllInChildren<Button>().First(static one => one.Name == "Tab").SceneObject);
+        for (var i = 0; i < 3; i++)
+        {
+            Press(Key.Right);
+            var tab = FindFocus();
+            Press(Key.Enter);
+            GameLoop.Play(0.6);
+            Assert.InRange(Vector2.Distance(tab, FindFocus()), 0, 20);
+        }
+
+        static Vector2 FindFocus() => Hand.PointOf(EventSystem.Current!.Selected!.Get<Button>()!);
     }
 
     [Fact]

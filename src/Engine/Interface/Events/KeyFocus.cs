@@ -78,14 +78,15 @@ sealed class KeyFocus(EventSystem system)
         system.Give(first);
     }
 
-    /// <summary>Notes that the player goes on from where he is: what was open before is over.</summary>
+    /// <summary>Notes that the player goes on from where he is: what lost the keys in this window, or in one over it, is over.</summary>
     public void Accept()
     {
         IsAccepted = true;
         _isLed = system.Selected?.Get<Selectable>() is { IsInWorld: false } && !HasChoice();
-        if (system.Selected is not { } selected)
+        if (_isLed || system.Selected is not { } selected)
             return;
-        var i = _before.IndexOf(selected);
+        var sheet = selected.GetInParents<Raycaster>(true);
+        var i = _before.FindIndex(one => one.IsAlive() && one.GetInParents<Raycaster>(true) == sheet);
         if (i >= 0)
             _before.RemoveRange(i, _before.Count - i);
     }
