@@ -45,7 +45,32 @@ public sealed class LineTapTests : StartedGameTest
             guests.RemoveAll(static guest => guest.CurrentWish is not TableRequestWishStep);
             return guests.Count == 2;
         }
-
-        static Rect AreaOf(Component person) => person.GetAllInChildren<TappableFigure>().Single().Get<BoxCollider>()!.Bounds;
     }
+
+    [Fact]
+    public void A_guest_on_his_way_to_the_desk_hears_a_tap_although_the_waiter_stands_in_front_of_him()
+    {
+        StartLevel(1, 4);
+        WaitForPlay();
+        var (session, guests) = (Window<GameSessionContext>(), new List<Client>());
+        PlayUntil(IsSomebodyComing, seconds: 0.1);
+        var waiter = ServentaAgentView.Views[AgentType.Waiter];
+        waiter.SetPosition(waiter.Transform.Position + new Vector3(-3.2f, -0.8f, 0));   // to the middle of the room
+        guests[0].View.Agent!.SetPosition(waiter.Transform.Position + new Vector3(0, 0.3f, 0));
+        GameLoop.Tick(0.01);
+        var (hidden, cover) = (AreaOf(guests[0].View), AreaOf(waiter));
+        Assert.True(cover.Contains(hidden.Center));
+        var onScreen = Camera.Main!.WorldToScreen(new(hidden.Center, 0));
+        Tap(new(onScreen.X, onScreen.Y), 0.5);
+        Assert.Equal(1, session.Session!.Reception.GuestsToAsk);
+
+        bool IsSomebodyComing()
+        {
+            guests.Clear();
+            session.Clients!.CopyClientsTo(guests);
+            return guests is [{ CurrentWish: EnterReceptionWishStep }, ..];
+        }
+    }
+
+    static Rect AreaOf(Component person) => person.GetAllInChildren<TappableFigure>().Single().Get<BoxCollider>()!.Bounds;
 }

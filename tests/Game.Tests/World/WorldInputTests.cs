@@ -110,7 +110,11 @@ public sealed class WorldInputTests : GameTest
     {
         [NotAuthored] public List<string> Heard = [];
 
-        public void CastUntaken(int fingerId, float x, float y) => Heard.Add($"{SceneObject.Name} rings");
+        public bool CastUntaken(int fingerId, float x, float y)
+        {
+            Heard.Add($"{SceneObject.Name} rings");
+            return true;
+        }
     }
 
     [Fact]

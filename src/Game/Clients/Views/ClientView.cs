@@ -160,10 +160,11 @@ public sealed class ClientView : Behaviour, IFingerTarget, ITappable, IContentCh
     }
 
     /// <summary>Answers a tap on the guest's figure. Unlike one on his bubble, it is meant for the equipment that has him.</summary>
-    public void HearTap()
+    public bool HearTap()
     {
         _client?.HearTap();
         AnimateClick();
+        return true;
     }
 
     /// <summary>Answers a tap on the guest's bubble.</summary>

@@ -7,5 +7,6 @@ public interface ITappable
     bool TakesTaps { get; }
 
     /// <summary>Hands a tap on to the equipment that can do something for him, if there is any.</summary>
-    void HearTap();
+    /// <returns>False when no equipment ever does, so that whoever stands behind him can have the tap.</returns>
+    bool HearTap();
 }

@@ -20,11 +20,8 @@ static class SafeCastInvoker
     public static bool CastHover(IRayHoverReceiver receiver, int fingerId, Vector2 point) =>
         Ask((receiver, fingerId, point), static t => t.receiver.CastHover(t.fingerId, t.point.X, t.point.Y));
 
-    public static void CastUntaken(IRayUntakenReceiver receiver, int finger, Vector2 point) => Ask((receiver, finger, point), static t =>
-    {
-        t.receiver.CastUntaken(t.finger, t.point.X, t.point.Y);
-        return true;
-    });
+    public static bool CastUntaken(IRayUntakenReceiver receiver, int fingerId, Vector2 point) =>
+        Ask((receiver, fingerId, point), static t => t.receiver.CastUntaken(t.fingerId, t.point.X, t.point.Y));
 
     public static void CastClick(IRayClickReceiver receiver, int fingerId, Vector2 point) => Ask((receiver, fingerId, point), static t =>
     {

@@ -25,12 +25,12 @@ public sealed class TappableFigure : Behaviour, IRayBeginReceiver, IRayUntakenRe
         return true;
     }
 
-    public void CastUntaken(int fingerId, float x, float y) => Answer();
+    public bool CastUntaken(int fingerId, float x, float y) => Answer();
 
-    void Answer()
+    bool Answer()
     {
         SoundController.Instance?.PlayUISound(UISoundType.MouseClick);
         PlacementTweens.PlayClickBounce(_body);
-        _person?.HearTap();
+        return _person?.HearTap() == true;
     }
 }

@@ -178,11 +178,8 @@ public sealed class ZCaster : Behaviour
                 return;
         }
         foreach (var (point, receiver) in _hits)
-            if (receiver is IRayUntakenReceiver untaken)
-            {
-                SafeCastInvoker.CastUntaken(untaken, finger, point);
+            if (receiver is IRayUntakenReceiver untaken && SafeCastInvoker.CastUntaken(untaken, finger, point))
                 return;
-            }
     }
 
     void End(int finger)

@@ -66,10 +66,12 @@ public sealed class ServentaAgentView : Behaviour, ITappable, IDisposable
     public Vector3 SpeechSidePosition => SpeechSideAnchor?.Position ?? Transform.Position + Transform.Up * SpeechHeight;
 
     /// <summary>Takes a tap on the administrator for one on her desk. The waiter has no place of his own.</summary>
-    public void HearTap()
+    public bool HearTap()
     {
-        if (Type == AgentType.Admin && GetInParents<RestaurantView>() is { } room)
-            room.Placements.OfType<ReceptionViewPlacement>().FirstOrDefault()?.View.Value?.Tap();
+        if (Type != AgentType.Admin)
+            return false;
+        GetInParents<RestaurantView>()?.Placements.OfType<ReceptionViewPlacement>().FirstOrDefault()?.View.Value?.Tap();
+        return true;
     }
 
     /// <summary>Lets the body show what a model says, until another model comes.</summary>
