@@ -70,6 +70,7 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         await Actions.AskToFetchAsync(Line(5), machine, ItemCode.Drink1, token, lit: Actions.AtTable(guest));
 
         await Actions.AskToServeAsync(Line(6), guest, token);
+        await Actions.PauseForLookingAsync(1, token);   // at what the guest pays
         await Actions.SpeakOfAsync(Line(7), Actions.AtTable(guest), token);
     }
 

@@ -47,6 +47,7 @@ public sealed class Towel5Tutorial() : FirstOrderTutorial(ItemCode.PreDish, Rice
         var steamer = Actions.FindMachinePlacement(EquipmentType.PreDishMachine);
         await Actions.AskToFetchAsync(Phrase(1), steamer, ItemCode.PreDish, token, lit: Actions.AtTable(guest));
         await Actions.AskToServeAsync(Phrase(2), guest, token);
+        await Actions.PauseForLookingAsync(1, token);   // at what the guest pays
         await Actions.ShowPhraseAsync(Phrase(3), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
     }
 }

@@ -131,17 +131,7 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         await Actions.SpeakOfAsync(Phrase(5), tables, token);
         var (guest, _) = await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
         await Actions.SpeakOfGuestAsync(Phrase(6), guest, tables, token);
-        var seated = await WaitForSeatedGuestAsync(token);
+        var (seated, _) = await Actions.WaitForWishBoundAsync<TableIdleWishStep>(token);
         await Actions.SpeakOfAsync(Phrase(7), Actions.AtTable(seated), token);
-    }
-
-    async Task<Client> WaitForSeatedGuestAsync(CancellationToken token)
-    {
-        while (true)
-        {
-            var (guest, asked) = await Actions.WaitForWishCompletedAsync<TableRequestWishStep>(token);
-            if (asked.Result is { Outcome: WishStep.Outcome.Success })
-                return guest;
-        }
     }
 }

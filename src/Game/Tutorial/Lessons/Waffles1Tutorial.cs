@@ -28,6 +28,7 @@ public sealed class Waffles1Tutorial : TutorialScenario
         await Actions.SpeakOfAsync(Phrase(2), Actions.AtTable(guest), token);
         await Actions.AskToFetchAsync(Phrase(3), iron, ItemCode.Food1, token, lit: Actions.AtTable(guest), keepsItems: true);
         await Actions.AskToServeAsync(Phrase(4), guest, token);
+        await Actions.PauseForLookingAsync(1, token);   // at what the guest pays
         await Actions.SpeakOfAsync(Phrase(5), Actions.AtTable(guest), token);
     }
 }
