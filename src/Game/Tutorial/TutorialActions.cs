@@ -42,7 +42,6 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     bool _isInputLocked;
     GameEvents? _events;
     IAgentHands? _hands;
-    ProductionMachineViewPlacement? _hintedMachine;
 
     /// <summary>Counts what the lesson has done.</summary>
     public int Taken { get; private set; }
@@ -190,16 +189,17 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     }
 
     /// <summary>
-    /// Lets an arrow hang over something until the line is over that speaks of it. A machine shows an arrow of its own, for a while or
-    /// until the next call.
+    /// Lets an arrow hang over something until the line is over that speaks of it. A machine shows an arrow of its own, which may go
+    /// earlier.
     /// </summary>
     public void ShowHint(object? target)
     {
         ThrowIfOver();
-        _hintedMachine?.HideHint();
-        _hintedMachine = target as ProductionMachineViewPlacement;
-        if (_hintedMachine != null)
-            _hintedMachine.ShowHint();
+        if (target is ProductionMachineViewPlacement machine)
+        {
+            machine.ShowHint();
+            _hints.Add(Disposable.Create(machine.HideHint));
+        }
         else if (FindHintPoint(target) is { } point)
             HangArrow(point, ToSceneObject(target)?.Transform as RectTransform);
     }

@@ -68,6 +68,12 @@ public sealed class LessonTests : StartedGameTest
         };
     }
 
+    sealed class Pointing : Told
+    {
+        protected override TutorialStepProcessor SessionProcessor => token =>
+            Actions.PresentAsync(new("burger-2", 1), Actions.FindMachinePlacement(EquipmentType.CleanerStorage), token);
+    }
+
     /// <summary>Comes to a line that has no words.</summary>
     sealed class Speechless : Told
     {
@@ -261,6 +267,22 @@ public sealed class LessonTests : StartedGameTest
         StartLevel(1, 1);
         Play(1);
         Assert.Contains("went on", _told);
+    }
+
+    [Fact]
+    public void The_arrow_over_the_cleaning_cart_goes_with_the_line_that_speaks_of_it()
+    {
+        _runner.Start([Lesson<Pointing>("pointing", "1-5")]);
+        StartLevel(1, 5);
+        WaitForPlay();
+        Play(1);
+        Assert.Equal(1, CountArrows());
+        Tap(new(Screen.Width / 2, 80), rhythm: 0.2);   // shows the rest of the line
+        Play(0.8);
+        Tap(new(Screen.Width / 2, 80), rhythm: 0.2);
+        Assert.Equal(0, CountArrows());
+
+        static int CountArrows() => CoreHub.Core.GetAllInChildren<UIFloatingHint>().Count(static hint => hint is { IsReleased: false, Name: "pointer" });
     }
 
     [Fact]
