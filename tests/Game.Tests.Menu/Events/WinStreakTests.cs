@@ -3,6 +3,7 @@ using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 
@@ -63,6 +64,28 @@ public sealed class WinStreakTests : StartedGameTest
         End(new(1, 31), isWon: true);
         Streak.Begin();
         Assert.Equal(2, Streak.WinStreak.Value);
+    }
+
+    [Fact]
+    public void The_jar_waits_until_a_lesson_has_spoken()
+    {
+        Streak.IntroShown.Value = true;
+        End(new(2, 2), isWon: true);
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        progress.SetRestaurantUnlocked(2, true);
+        progress.SetLevelCompleted(new(2, 2), true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(2, 3)));
+        CoreHub.States.Get<MainMenuState>().Restart();
+        WaitFor<MainMenuState>();
+        LetLessonsCome();
+        StartLevel(2, 3);
+        WaitForPlay();
+        GameLoop.Play(5);
+        Assert.Equal("burger-2", Window<TutorialContext>().Running?.Descriptor.Descriptor.Id);
+        Assert.Equal(0, Candies);
+        Tap(new(Screen.Width / 2, 80), rhythm: 0.5);
+        GameLoop.Play(2);
+        Assert.Equal(3, Candies);
     }
 
     /// <summary>The jar is opened once in a level, and a pause takes nothing and gives nothing.</summary>

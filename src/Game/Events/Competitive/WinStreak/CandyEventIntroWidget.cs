@@ -16,6 +16,9 @@ public sealed class CandyEventIntroWidget : BaseWidget
 
     const float JarSeconds = 0.5f, FlightDelay = 0.2f;
 
+    /// <summary>Seconds of the level that pass before the jar comes. The level stands still while a lesson speaks.</summary>
+    const float SecondsOfPlay = 0.7f;
+
     public enum JarStateEnum
     {
         Idle = 0,
@@ -49,7 +52,7 @@ public sealed class CandyEventIntroWidget : BaseWidget
         var token = GetOnDeactivateCancellationToken();
         try
         {
-            await Wait.Until(static () => GameSessionContext.Running?.State == SessionState.Play, token);   // the goals are read first
+            await Wait.Until(HasPlayBegun, token);
             SceneObject.SetActive(true);
             _jarState.SetValue(JarStateEnum.Idle, instant: true);
             await Wait.NextFrame(token);
@@ -68,6 +71,10 @@ public sealed class CandyEventIntroWidget : BaseWidget
         await Wait.Seconds(JarSeconds, token);
         SceneObject.SetActive(false);
     }
+
+    /// <summary>True when the player has read his goals, and what a lesson has to say about them.</summary>
+    static bool HasPlayBegun() =>
+        GameSessionContext.Running?.State == SessionState.Play && CoreHub.TimeTools.ModelTime > SecondsOfPlay;
 
     Task LetCandiesFly(int candies)
     {
