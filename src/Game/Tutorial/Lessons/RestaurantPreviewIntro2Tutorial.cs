@@ -27,7 +27,6 @@ public sealed class RestaurantPreviewIntro2Tutorial()
             return;
         await Actions.WaitForRewardsAsync(token);
         Disposables.Add(HoldPage());
-        await Actions.PauseForLookingAsync(1, token);
         await Actions.ShowPhraseAsync(new("restaurant-preview", 1), PhraseOptions.NoHighlight, token: token);
         var button = await Actions.FindTaggedAsync("RestaurantPreviewButton", token);
         Actions.ShowHint(button);
