@@ -163,9 +163,9 @@ public class Image : Graphic, ILayoutElement
             return null;
         }
         var enlargement = EnlargementOf(displayed);
-        var wanted = displayed.Enlarged(enlargement);
-        var isOther = wanted.Picture.Origin != _drawnSprite?.Picture.Origin;
-        if (isOther && _drawnSprite is { IsReady: true } && !wanted.IsReady && !Graphics.WaitsForPictures)
+        var isOther = displayed.Picture.Origin != _drawnSprite?.Picture.Origin;
+        if (isOther && _drawnSprite is { IsReady: true } && !Graphics.WaitsForPictures
+            && displayed.Enlarged(enlargement) is { IsReady: false } wanted)
         {
             wanted.Prepare();
             return _drawnSprite;

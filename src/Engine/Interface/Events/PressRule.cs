@@ -2,7 +2,10 @@ namespace Engine;
 
 /// <summary>
 /// Says which presses count, so that nothing is closed, begun or paid before the player has seen it.
-/// <para>1. A window that comes by itself hears nobody in its first second, and nobody who taps beside it in its first two.</para>
+/// <para>
+/// 1. A window that comes by itself hears nobody in its first second, and nobody who taps beside it in its first two. One with which
+/// something ends for good stays open for four, unless the player uses something in it.
+/// </para>
 /// <para>
 /// 2. Who presses once more, at the same place or the same key, means what was there before. Another control does not hear the second half
 /// of a double click; one that leads away again, as a cross does, ignores repetition for longer.
@@ -29,7 +32,7 @@ public sealed class PressRule
     /// <summary>Seconds until he has read a window with which something ends for good, such as a season.</summary>
     public const double SecondsToRead = 4;
 
-    const double SecondsToRepeat = 1.4;
+    const double SecondsToRepeat = 1.4;   // for which a control that leads away ignores repetition
     const double SeriesPause = 0.5;   // the longest one in a double click, and between the presses of somebody who presses on and on
 
     // Pixels on a screen of 96 dots an inch.
