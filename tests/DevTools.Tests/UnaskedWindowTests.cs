@@ -43,6 +43,30 @@ public sealed class UnaskedWindowTests : StartedGameTest
         Assert.True(faults.Count == 0, string.Join("\n", faults.Distinct()));
     }
 
+    /// <summary>
+    /// Prices are no exception, and neither is what costs something only at times, such as the next treasure. Cards and rows would seem locked.
+    /// </summary>
+    [Fact]
+    public void Buttons_of_a_window_that_comes_by_itself_are_dark_until_it_hears_and_all_else_is_bright_at_once()
+    {
+        var windows = WindowsPage.FindWindows().Where(static window => window is not RestaurantsPreviewState);
+        ReturnToMenu();
+        List<string> wrong = [];
+        foreach (var window in windows)
+        {
+            WindowsPage.Prepare(window);
+            CoreHub.States.SwitchUnasked(() => CoreHub.States.Switch(window, addToStack: true));
+            PlayUntil(() => CoreHub.States.Current == window, 0.02);
+            GameLoop.Play(0.9);
+            wrong.AddRange(CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
+                .Where(static button => button.IsInteractable && button.GetInParents<BaseUIContext>() is { InputEnabled: false })
+                .Where(static button => (button.Transition != SelectableTransition.None) != (button.Get<CanvasGroup>() is { Tint.R: < 0.99f }))
+                .Select(static button => button.SceneObject.Path));
+            ReturnToMenu();
+        }
+        Assert.Equal([], wrong);
+    }
+
     /// <summary>The golden prizes would be lost for good.</summary>
     [Theory]
     [InlineData(1280, 720, false)]
@@ -114,6 +138,25 @@ public sealed class UnaskedWindowTests : StartedGameTest
         Assert.IsType<SettingsState>(CoreHub.States.Current);
         Tap(cross, 0.5);
         Assert.IsType<MainMenuState>(CoreHub.States.Current);
+    }
+
+    /// <summary>YES stands where the price has been: whoever went on tapping there would have agreed unread.</summary>
+    [Fact]
+    public void Whoever_goes_on_buying_does_not_answer_whether_he_wants_notices()
+    {
+        WindowsPage.FindWindows();
+        ReturnToMenu();
+        CoreHub.States.Open<EnhancementShopState>();
+        WaitFor<EnhancementShopState>();
+        GameLoop.Play(3);
+        var price = PlaceOf(Window<UIEnhancementShopContext>().GetAllInChildren<Button>().Single(static button => button.Name == "Buy"));
+        var above = price + new Vector2(0, 10);
+        Tap(above, 0.7);
+        Assert.IsType<CustomDialogState>(CoreHub.States.Current);
+        Tap(above, 1);
+        Assert.IsType<CustomDialogState>(CoreHub.States.Current);
+        Tap(above, 1);
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
     }
 
     /// <summary>Finds where the player would tap on PLAY, KITCHEN and SHOP.</summary>

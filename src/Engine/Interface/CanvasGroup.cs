@@ -20,8 +20,21 @@ public sealed class CanvasGroup : Behaviour
     /// <summary>Whether groups further up have no say over this one.</summary>
     public bool IgnoreParentGroups { get => _ignoreParentGroups; set => Change(ref _ignoreParentGroups, value); }
 
-    /// <summary>Lets everything below be as dark as a price that comes, and get bright until it answers.</summary>
-    public void Brighten(double seconds)
+    /// <summary>
+    /// Lets all buttons of something that comes be dark, and get bright together until they answer. The rest is bright at once, and so are
+    /// cards and rows that can be tapped, but do not look like buttons.
+    /// </summary>
+    public static void BrightenButtons(SceneObject shown, double seconds)
+    {
+        foreach (var control in shown.GetAllInChildren<Selectable>(includeInactive: true))
+        {
+            control.Get<Costly>()?.AnswerIn(seconds);
+            if (control.Transition != SelectableTransition.None)
+                control.SceneObject.GetOrAdd<CanvasGroup>().Brighten(seconds);   // a price does so by itself as long as it costs something
+        }
+    }
+
+    void Brighten(double seconds)
     {
         Tween.Kill(this);
         Tint = Costly.Dark;

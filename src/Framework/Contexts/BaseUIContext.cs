@@ -347,17 +347,13 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         InputEnabled = false;   // until the window can be seen
         Animator!.Enabled = true;
         BeginAnimation(trigger);
-        // The window comes when all of its pictures are there. Its content may need a frame to choose them.
+        // The window comes when all of its pictures are there, and still are a frame later: some are chosen only when they have come.
         var opened = Time.UnscaledNow;
-        if (Graphics.IsDrawing)
+        for (var whole = 0; Graphics.IsDrawing && whole < 2 && Time.UnscaledNow < opened + LongestPictureWait;)
         {
             Animator.Enabled = false;
             yield return null;
-        }
-        while ((!Graphic.AreReady(SceneObject) || Assets.IsPictureAwaited) && Time.UnscaledNow < opened + LongestPictureWait)
-        {
-            Animator.Enabled = false;
-            yield return null;
+            whole = Graphic.AreReady(SceneObject) && !Assets.IsPictureAwaited ? whole + 1 : 0;
         }
         Animator.Enabled = true;
         PressRule.LeaveOut(Time.UnscaledNow - opened);
@@ -365,7 +361,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         InputEnabled = _allowsInputOnShow && !isUnasked;
         _staysOpenUntil = Time.UnscaledNow + SecondsToKeepOpen(isUnasked);
         if (isUnasked)
-            SceneObject.GetOrAdd<CanvasGroup>().Brighten(PressRule.SecondsToSeeUnasked);
+            CanvasGroup.BrightenButtons(SceneObject, PressRule.SecondsToSeeUnasked);
         var seen = Time.UnscaledNow + (isUnasked ? PressRule.SecondsToSeeUnasked : 0);
         while (IsAnimating || Time.UnscaledNow < seen)
             yield return null;

@@ -105,7 +105,7 @@ public sealed class UrgentMessages : Behaviour
         _otherAnswer.SceneObject.SetActive(message.OtherAnswer != null);
         _openSince = Time.UnscaledNow;
         _window.SetActive(true);
-        _window.GetOrAdd<CanvasGroup>().Brighten(PressRule.SecondsToSeeUnasked);
+        CanvasGroup.BrightenButtons(_window, PressRule.SecondsToSeeUnasked);
         _animator.Play(_show);
         _animator.Step(0);
         CoreHub.SoundController?.PlayUISound(UISoundType.WindowOpen);

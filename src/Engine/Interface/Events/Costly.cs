@@ -15,6 +15,7 @@ public sealed class Costly : Behaviour
     CanvasGroup _group = null!;
     Vector2 _place;
     double _nextLook;
+    double _answersFrom;   // because its window hears nobody before
     int _content;
 
     /// <summary>Since when it has stood there for the player to see: uncovered, unmoved and unchanged.</summary>
@@ -26,7 +27,8 @@ public sealed class Costly : Behaviour
     /// <summary>Whether it has stood there long enough to answer.</summary>
     public bool IsReady => !IsActiveAndEnabled || Time.UnscaledNow >= StandsSince + SecondsToStand;
 
-    double SecondsToStand => WasPressedAlready ? PressRule.SecondsToStop : PressRule.SecondsToSee;
+    double SecondsToStand =>
+        Math.Max(WasPressedAlready ? PressRule.SecondsToStop : PressRule.SecondsToSee, _answersFrom - StandsSince);
 
     /// <summary>The mark of a control that can be used; none when it costs nothing.</summary>
     internal static Costly? Of(SceneObject? control)
@@ -62,6 +64,9 @@ public sealed class Costly : Behaviour
         var brightness = canBeUsed ? (float)((Time.UnscaledNow - StandsSince) / SecondsToStand) : 1;
         _group.Tint = Color.Lerp(Dark, Color.White, brightness);
     }
+
+    /// <summary>Lets it answer after so many seconds at the earliest, because its window hears nobody until then.</summary>
+    internal void AnswerIn(double seconds) => _answersFrom = Time.UnscaledNow + seconds;
 
     /// <summary>Lets it begin anew to stand there, because it is no longer what the player has seen, or he has just paid.</summary>
     internal void StandAnew()

@@ -88,16 +88,18 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
     }
 
     /// <summary>
-    /// Asks whether the player wants notices, now that there is something to wait for. If he closes the question he is asked another time.
+    /// Asks whether the player wants notices, now that there is something to wait for. He was reaching for the next thing to buy, or for
+    /// the cross. If he closes the question he is asked another time.
     /// </summary>
     void AskForNotifications()
     {
-        OpenState<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowNotificationsPopupMessage.Localize(),
+        var question = new CustomDialogState.DialogData(LocKeys.UI.WindowNotificationsPopupMessage.Localize(),
         [
             new(IsPrimary: false, LocKeys.Common.Later.Localize(), CloseOnClick: true, _notifications.PostponePrePermissionRequest),
             new(IsPrimary: false, LocKeys.Common.No.Localize(), CloseOnClick: true, _notifications.DenyPrePermissionRequest),
             new(IsPrimary: true, LocKeys.Common.Yes.Localize(), CloseOnClick: true, _notifications.RequestPermission),
-        ], closeCallback: _notifications.PostponePrePermissionRequest));
+        ], closeCallback: _notifications.PostponePrePermissionRequest);
+        CoreHub.States.SwitchUnasked(() => OpenState<CustomDialogState>(question));
         _notifications.SetPrePermissionAsked();
     }
 
