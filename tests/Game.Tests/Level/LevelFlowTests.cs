@@ -228,7 +228,7 @@ public sealed class LevelFlowTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Only who has reached the goal hears that guests were still there.</summary>
+    /// <summary>Only who has reached the goal hears that guests were still there, and only he is sent no others.</summary>
     [Theory]
     [InlineData(0, "still here", "when the last guest is served"), InlineData(50, "Time is up!", "the level is lost")]
     public void Who_runs_out_of_time_is_told_what_was_missing(int goal, string told, string offered)
@@ -240,12 +240,35 @@ public sealed class LevelFlowTests : GameTest
         Expect<UILevelFailedWarningContext>(told);
         PlayUntil(IsOffered);
         Expect<UILevelSecondChanceContext>(offered);
+        var words = CoreHub.ContextManager.Get<UILevelSecondChanceContext>().SceneObject.GetAllInChildren<Text>();
+        Assert.Equal(goal > 0, words.Exists(static text => text.Content.Contains("guests come in")));
         CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
         PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
         Expect<UILevelFailedContext>(told);
 
         static void Expect<T>(string words) where T : BaseContext =>
             Assert.Contains(CoreHub.ContextManager.Get<T>().SceneObject.GetAllInChildren<Text>(), text => text.Content.Contains(words));
+    }
+
+    /// <summary>New guests would let a slow hand run out of time again and again.</summary>
+    [Fact]
+    public void Whoever_has_reached_the_goal_wins_with_a_second_chance_when_the_last_guest_has_gone()
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Soft, 30, GenericOperationSource.Unknown);
+        ((Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!).TargetConfig = new(Game.Config.LevelTargetConfig.Targets.Guests, 0);
+        Begin(2);
+        GameLoop.Play(20);
+        var guests = Session.EstimatedClients;
+        End(LevelEndReason.RunOutMainTime);
+        PlayUntil(IsOffered);
+        CoreHub.ContextManager.Get<UILevelSecondChanceContext>().UseSecondChance();
+        var most = 0;
+        for (var seconds = 0; seconds < 100 && CoreHub.States.Current is not LevelResultState; seconds++)
+        {
+            GameLoop.Play(1);
+            most = Math.Max(most, Session.EstimatedClients);
+        }
+        Assert.Equal($"{guests} True", $"{most} {(CoreHub.States.Current as LevelResultState)?.Data.IsCompleted}");
     }
 
     /// <summary>Only what he has or can pay is named, and nothing twice before all has been said.</summary>

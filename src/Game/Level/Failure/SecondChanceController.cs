@@ -15,6 +15,7 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
 
     static readonly CurrencyAmount _ticket = new(CurrencyTypeEnum.SecondChanceTicket, 1);
     static readonly BoostTypeEnum[] _freeBoostsRunOut = [BoostTypeEnum.InviteClients, BoostTypeEnum.InstantCleanup];
+    static readonly BoostTypeEnum[] _freeBoostsGoalReached = [BoostTypeEnum.InstantCleanup];
     static readonly BoostTypeEnum[] _freeBoostsFlies = [BoostTypeEnum.InstantCleanup];
     static readonly BoostTypeEnum[] _freeBoostsMissOrder = [BoostTypeEnum.RefillPatience];
     static readonly BoostTypeEnum[] _freeBoostsOther = [BoostTypeEnum.FreezeClients];
@@ -85,6 +86,8 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
     /// <summary>The boosts that come with a second chance and help against what has ended the level.</summary>
     public IReadOnlyList<BoostTypeEnum> FreeBoosts() => (_pendingEnd.Reason, _pendingEnd.Sender) switch
     {
+        // Whoever has reached the goal wins when the last guest has been served. With new guests, a slow hand would never come to that.
+        (LevelEndReason.RunOutMainTime, _) when session.Targets.Target?.IsSuccess() == true => _freeBoostsGoalReached,
         (LevelEndReason.RunOutMainTime or LevelEndReason.RunOutClients, _) => _freeBoostsRunOut,
         (LevelEndReason.ConstraintFailed, nameof(LevelConstraintConfig.Constraints.MissOrderNotAllowed)) => _freeBoostsMissOrder,
         (LevelEndReason.ConstraintFailed, nameof(LevelConstraintConfig.Constraints.FliesNotAllowed)) => _freeBoostsFlies,
