@@ -204,6 +204,27 @@ public sealed class LessonWalkTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Which hand was emptied last makes no difference.</summary>
+    [Theory]
+    [InlineData(HandSlot.Left)]
+    [InlineData(HandSlot.Right)]
+    public void A_lesson_empties_the_left_hand_of_a_waiter_who_has_no_other_free(HandSlot emptiedLast)
+    {
+        var running = Begin("waffles-1");
+        Assert.True(FollowUntil(static () => TutorialFinger.Instance?.Target != null), Stuck(running));
+        var hands = GameSessionContext.Running!.AgentManager.WaiterHands!;
+        var items = CoreHub.ContextManager.Get<RestaurantContext>().Config!.ItemsDB;
+        hands.Clear();
+        hands.TryAdd(items.Get(ItemCode.Drink1)!);
+        hands.TryAdd(items.Get(ItemCode.Cleaner)!);
+        hands.RemoveSlot(emptiedLast == HandSlot.Left ? HandSlot.Right : HandSlot.Left);
+        hands.RemoveSlot(emptiedLast);
+        hands.TryAdd(items.Get(ItemCode.Drink1)!);
+        hands.TryAdd(items.Get(ItemCode.Cleaner)!);
+        Assert.True(FollowUntil(() => hands.Contains(ItemCode.Food1)), Stuck(running));
+        Assert.Equal(ItemCode.Cleaner, hands.Items[HandSlot.Right].Code);
+    }
+
     [Fact]
     public void Whoever_has_ordered_the_upgrade_before_its_lesson_unpacks_it_at_once()
     {

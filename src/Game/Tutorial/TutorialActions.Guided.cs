@@ -46,7 +46,7 @@ public sealed partial class TutorialActions
             PutUniversalDishesBack(hands);
             var takesHand = machine.ProductCode == item;   // what a machine only finishes is in a hand already
             if (takesHand && hands.IsFull && !HasItem())
-                hands.Remove(hands.Items.Values.First(held => held.Code != item));
+                hands.Remove(hands.Items[hands.Items[HandSlot.Left].Code == item ? HandSlot.Right : HandSlot.Left]);
         }
     }
 

@@ -139,9 +139,11 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
             return new CompositeDisposable([.. several.Select(Highlight)]);
         var light = target is ILitBubble bubble ? LightBubble(bubble) : Highlighter.Hold(ToSceneObject(target));
         if (target is IClient client && client.View.IsAlive())
-            light = StableCompositeDisposable.Create(light, LightBubble(client.View.WishView));
+            light = StableCompositeDisposable.Create(light, HighlightWish(client));
         return Hold(light);
     }
+
+    static IDisposable HighlightWish(IClient client) => LightBubble(client.View.WishView);
 
     static IDisposable LightBubble(ILitBubble? bubble)
     {

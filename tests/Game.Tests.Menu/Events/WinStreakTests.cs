@@ -66,25 +66,27 @@ public sealed class WinStreakTests : StartedGameTest
         Assert.Equal(2, Streak.WinStreak.Value);
     }
 
-    [Fact]
-    public void The_jar_waits_until_a_lesson_has_spoken()
+    [Theory]
+    [InlineData(1, 27, "constraint-orders")]
+    [InlineData(2, 3, "burger-2")]
+    public void The_jar_waits_until_a_lesson_has_spoken(int restaurant, int level, string lesson)
     {
         Streak.IntroShown.Value = true;
-        End(new(2, 2), isWon: true);
+        End(new(restaurant, level - 1), isWon: true);
         var progress = CoreHub.Models.Get<ProgressModel>();
-        progress.SetRestaurantUnlocked(2, true);
-        progress.SetLevelCompleted(new(2, 2), true);
-        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(2, 3)));
+        progress.SetRestaurantUnlocked(restaurant, true);
+        progress.SetLevelCompleted(new(restaurant, level - 1), true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(restaurant, level)));
         CoreHub.States.Get<MainMenuState>().Restart();
         WaitFor<MainMenuState>();
         LetLessonsCome();
-        StartLevel(2, 3);
+        StartLevel(restaurant, level);
         WaitForPlay();
         GameLoop.Play(5);
-        Assert.Equal("burger-2", Window<TutorialContext>().Running?.Descriptor.Descriptor.Id);
+        Assert.Equal(lesson, Window<TutorialContext>().Running?.Descriptor.Descriptor.Id);
         Assert.Equal(0, Candies);
         Tap(new(Screen.Width / 2, 80), rhythm: 0.5);
-        GameLoop.Play(2);
+        GameLoop.Play(3);
         Assert.Equal(3, Candies);
     }
 

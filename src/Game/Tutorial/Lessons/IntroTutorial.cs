@@ -91,7 +91,8 @@ public sealed class IntroTutorial : TutorialScenario
         if (table != null)
         {
             await Actions.AskToUseAsync(Phrase(8), table, ItemCode.Cleaner, token);
-            await TutorialActions.WaitForTableAsync(table.Id, [CleanState.Clean], token);
+            using (Actions.LockInput())
+                await TutorialActions.WaitForTableAsync(table.Id, [CleanState.Clean], token);
         }
         await Actions.SpeakOfAsync(Phrase(9), table, token);
         await Actions.PauseForLookingAsync(1, token);

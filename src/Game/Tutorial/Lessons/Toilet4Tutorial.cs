@@ -37,6 +37,7 @@ public sealed class Toilet4Tutorial : TutorialScenario
         var count = hands.Contains(ItemCode.Cleaner) ? 2 : 1;
         await Actions.AskToFetchAsync(Phrase(2), cart, ItemCode.Cleaner, token, count, lit: place);
         await Actions.AskToUseAsync(Phrase(3), place, ItemCode.Cleaner, token);
-        await Wait.While(() => toilet.IsCleaning, token);
+        using (Actions.LockInput())
+            await Wait.While(() => toilet.IsCleaning, token);
     }
 }

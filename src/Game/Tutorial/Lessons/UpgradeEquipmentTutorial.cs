@@ -116,6 +116,7 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         await Actions.WaitForStateAsync<MainMenuState>(token);   // or the page begins anew when he has unpacked it
         using var page = LockStates();
         await Actions.WaitForEquipmentUpgradeAsync(token);   // the new cart is unpacked in full light
+        await Actions.PauseForLookingAsync(0.6f, token);   // until the picture of the new cart has gone
         GameFeatures.Unlock(this, GameFeature.MenuLevelStartButton);
         Actions.ShowPhrase(Phrase(4), token: token);
         await Actions.HighlightAndWaitClickAsync("MenuPlayButton", token, dark: true, finger: true);

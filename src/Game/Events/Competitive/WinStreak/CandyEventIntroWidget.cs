@@ -16,8 +16,10 @@ public sealed class CandyEventIntroWidget : BaseWidget
 
     const float JarSeconds = 0.5f, FlightDelay = 0.2f;
 
-    /// <summary>Seconds of the level that pass before the jar comes. The level stands still while a lesson speaks.</summary>
-    const float SecondsOfPlay = 0.7f;
+    /// <summary>
+    /// Seconds of the level that pass before the jar comes. Lessons speak after one at most, and the level stands still meanwhile.
+    /// </summary>
+    const float SecondsOfPlay = 1.2f;
 
     public enum JarStateEnum
     {
