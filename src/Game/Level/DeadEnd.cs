@@ -43,13 +43,6 @@ static class DeadEnd
             .Where(guest => guest.CurrentWish is OrderWishStep || session.Tables.TryGetClientTable(guest.Id, out _, out _))
             .SelectMany(static guest => guest.Orders)
             .SelectMany(static order => order.RemainingItems)
-            .Any(dish => hands.Contains(ItemCode.Universal) || hands.Items.Values.Any(carried => IsPartOf(dish, carried)));
-    }
-
-    static bool IsPartOf(BaseItemConfig dish, BaseItemConfig part)
-    {
-        if (dish is not CompositeOrderableItemConfig made)
-            return dish == part;
-        return dish == part || made.AllRecipes.SelectMany(static recipe => recipe.Components).Any(component => IsPartOf(component, part));
+            .Any(dish => hands.Contains(ItemCode.Universal) || hands.Items.Values.Any(carried => dish.IsMadeWith(carried)));
     }
 }

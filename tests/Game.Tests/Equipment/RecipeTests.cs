@@ -1,4 +1,5 @@
 using System.Linq;
+using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.World;
@@ -60,6 +61,20 @@ public sealed class RecipeTests() : CafeTest(restaurant: 3)
         Events.OnItemsTaken.Invoke(new(Item(wanted), Hands, Table("TableDouble1")));
         Play(1);
         Assert.Equal(expected, string.Join(' ', _wanted));
+    }
+
+    [Theory]
+    [InlineData(1), InlineData(2)]
+    public void Two_taps_keep_the_waiter_for_a_second_pizza_when_two_are_ordered_with_something_on_them(int ordered)
+    {
+        Open(level: 21);
+        AddGuest("hungry", null, new AutoTableWishStep { AutoTableId = Table("TableDouble1").Id }, new GoToTableWishStep { PlaceImmediately = true },
+            Order([.. Enumerable.Repeat(ItemCode.Food3, ordered)]));
+        Play(5);
+        for (var i = 0; i < 2; i++)
+            Tap(Machine("PizzaOven"));
+        Play(12);
+        Assert.Equal(Enumerable.Repeat(Item(ItemCode.Food1), ordered), Hands.Items.Values);
     }
 
     [Fact]

@@ -16,6 +16,9 @@ public abstract class BaseItemConfig : IdentifiableScriptable, IObservable<BaseI
     /// <summary>How many steps it takes to make the item out of others; 0 if it is not made of any.</summary>
     public virtual int RecipeDepth => 0;
 
+    /// <summary>True when the item is that part itself, or is made with it.</summary>
+    public virtual bool IsMadeWith(BaseItemConfig part) => this == part;
+
     /// <summary>Tells the item at once, and again whenever it changes its level.</summary>
     public virtual IDisposable Subscribe(IObserver<BaseItemConfig> observer)
     {

@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 
 namespace Game.Config;
@@ -37,6 +38,9 @@ public sealed class CompositeOrderableItemConfig : BaseItemConfig, IOrderableIte
             return depth + 1;
         }
     }
+
+    public override bool IsMadeWith(BaseItemConfig part) =>
+        this == part || _recipes.SelectMany(static recipe => recipe.Components).Any(component => component.IsMadeWith(part));
 
     public ItemViewReference? ViewForLevel(int level) => LevelSwitch<BaseItemConfig>.Pick(_viewsByLevel, level);
 

@@ -80,8 +80,8 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         new(AgentType.Waiter, this, _placement!, flags, _unit!.OnAgentArrived, _unit!.Config.ProductionEffect);
 
     /// <summary>
-    /// Makes this machine the waiter's next errand. False when he carries as many of its product as the guests still want, now or later:
-    /// then the player has only tapped twice.
+    /// Makes this machine the waiter's next errand. False when he carries as many of its product as the guests still want, now or later,
+    /// also for dishes that are made with it: then the player has only tapped twice.
     /// </summary>
     bool SendAgain()
     {
@@ -102,7 +102,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         return carried >= guests
             .Where(static guest => guest.CanBeServed)
             .SelectMany(static guest => guest.Orders)
-            .Sum(order => order.RemainingItems.Count(item => item == product));
+            .Sum(order => order.RemainingItems.Count(item => item.IsMadeWith(product)));
     }
 
     /// <summary>Shows the player that something the waiter lacks elsewhere can be had here.</summary>
