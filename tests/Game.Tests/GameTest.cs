@@ -1,5 +1,6 @@
 using System.IO;
 using Engine;
+using Services.Storage;
 
 namespace Game.Tests;
 
@@ -19,6 +20,7 @@ public abstract class GameTest
         DataFolders.Player = Path.Combine(_folder, $"{++_tests}");
         DataFolders.Cache = Path.Combine(DataFolders.Player, "cache");
         Preferences.Reload();
+        PersistentEncryptedObjectStorage.LongestWrite = TimeSpan.FromMinutes(1);   // a crowded disk is no broken one
         Engine.Random.Seed(1);
         Varnholt.Tools.RandomTools.Seed(1);
         Log.Written += line =>

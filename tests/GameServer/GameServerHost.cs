@@ -23,6 +23,7 @@ public sealed class GameServerHost : IAsyncDisposable
     readonly Lock _lock = new();
     readonly List<string> _requests = [];
     readonly string? _folder;
+    TaskCompletionSource _recovery = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     GameServerHost(WebApplication app, string? folder) => (_app, _folder, Accounts) = (app, folder, new(folder));
 
@@ -75,6 +76,17 @@ public sealed class GameServerHost : IAsyncDisposable
     {
         lock (_lock)
             _requests.Clear();
+    }
+
+    /// <summary>Ends all troubles. Whoever waits for a slow answer gets it now.</summary>
+    public void Recover()
+    {
+        lock (_lock)
+        {
+            Troubles.Clear();
+            _recovery.SetResult();
+            _recovery = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        }
     }
 
     public Task RunAsync() => _app.WaitForShutdownAsync();
@@ -151,20 +163,17 @@ public sealed class GameServerHost : IAsyncDisposable
             lock (_lock)
                 Troubles.Add(new(path, kind, amount ?? 0, times ?? int.MaxValue));
         });
-        _app.MapDelete("/trouble", () =>
-        {
-            lock (_lock)
-                Troubles.Clear();
-        });
+        _app.MapDelete("/trouble", Recover);
     }
 
     async Task MisbehaveAsync(HttpContext context, RequestDelegate next)
     {
-        var trouble = Take(context.Request.Path.Value!);
+        var trouble = Take(context.Request.Path.Value!, out var recovery);
         switch (trouble?.Kind)
         {
             case TroubleKind.Slow:
-                await Task.Delay(TimeSpan.FromSeconds(trouble.Amount), context.RequestAborted);
+                await Task.WhenAny(recovery, Task.Delay(TimeSpan.FromSeconds(trouble.Amount), context.RequestAborted));
+                context.RequestAborted.ThrowIfCancellationRequested();
                 break;
             case TroubleKind.Fail:
                 await Refuse((int)trouble.Amount, "As it was told to.").ExecuteAsync(context);
@@ -199,10 +208,11 @@ public sealed class GameServerHost : IAsyncDisposable
         await next(context);
     }
 
-    Trouble? Take(string path)
+    Trouble? Take(string path, out Task recovery)
     {
         lock (_lock)
         {
+            recovery = _recovery.Task;
             _requests.Add(path);
             var at = Troubles.FindIndex(trouble => path.StartsWith(trouble.Path, StringComparison.Ordinal));
             if (at < 0)

@@ -65,7 +65,8 @@ sealed class CatalogFile(string path) : IDisposable
         {
             var data = Load(path);
             _own = [data ?? []];
-            FindOther();
+            if (!_inTheWay.ContainsKey(path))   // a save that can be read only now would pass for somebody else's
+                FindOther();
             var present = Parse(path, data);
             if (Load(_temporary) is { } arriving && parse(arriving) is { } waiting)
             {

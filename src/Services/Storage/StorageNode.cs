@@ -109,7 +109,12 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
 
     public Task GiveUpOtherSaveAsync(string other) => _storage.GiveUpOtherSaveAsync(other);
 
-    public Task<StorageReplacement> ReplaceAsync(string file) => _storage.ReplaceAsync(file, NewestVersion);
+    public async Task<StorageReplacement> ReplaceAsync(string file)
+    {
+        var replacing = _storage.ReplaceAsync(file, NewestVersion);
+        await Wait.Work(replacing);   // meanwhile the player can do nothing
+        return await replacing;
+    }
 
     public override void Tick(float delta, float unscaledDelta)
     {
@@ -154,6 +159,9 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
             App.QuitProposed -= AgreeToEnd;
             time.OnApplicationPauseEvent -= SaveWhenPaused;
             time.OnApplicationQuitEvent -= SaveAtEnd;
+            // A slow disk may still answer when the next game has begun, whose player must not hear of it.
+            _storage.Noticed -= StorageNotices.Show;
+            _storage.FailingChanged -= StorageNotices.ShowSign;
         }));
     }
 

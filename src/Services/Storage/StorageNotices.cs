@@ -18,7 +18,7 @@ static class StorageNotices
     static StorageNotice? _reason;   // why nothing reaches the disk, or did not the last time
     static Task<bool> _refusal = Task.FromResult(true);   // the last message about it
 
-    static StorageNotices() => GameLoop.OnReset(static () => (_quietUntil, _reason) = (0, null));
+    static StorageNotices() => GameLoop.OnReset(static () => (_isFailing, _quietUntil, _reason) = (false, 0, null));
 
     public static void Show(StorageNotice notice)
     {

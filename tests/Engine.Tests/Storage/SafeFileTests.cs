@@ -12,10 +12,10 @@ public sealed class SafeFileTests : EngineTest
     {
         var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "choices");
         Process.Start("mkfifo", file).WaitForExit();
-        var reading = Task.Factory.StartNew(() => SafeFile.ReadText(file), TaskCreationOptions.LongRunning);
         var waited = Stopwatch.StartNew();
+        var reading = Task.Factory.StartNew(() => SafeFile.ReadText(file), TaskCreationOptions.LongRunning);
         Assert.True(SpinWait.SpinUntil(static () => SafeFile.IsDiskSilent, TimeSpan.FromMinutes(1)));
-        Assert.True(waited.Elapsed.TotalSeconds > SafeFile.LongestSilence - 0.5);
+        Assert.True(waited.Elapsed.TotalSeconds > SafeFile.LongestSilence);
 
         File.WriteAllText(file, "blue");
         Assert.Equal("blue", reading.Result);

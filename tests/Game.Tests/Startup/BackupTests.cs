@@ -45,7 +45,8 @@ public sealed class BackupTests : StartedGameTest
         Press(side);
         Assert.StartsWith(answer, EventSystem.Current!.Selected!.GetInChildren<Text>()!.Content, StringComparison.Ordinal);
         Press(Key.Enter);
-        PlayUntil(() => Progress.Current.Value.Level == level && AppServicesHost.Storage.OtherSave.Value == null);
+        PlayUntil(() => Progress.Current.Value.Level == level
+            && AppServicesHost.Storage.OtherSave.Value == null && !Progress.IsReplacingData);
         WaitFor<MainMenuState>();
 
         GameLoop.Reset();
@@ -77,6 +78,11 @@ public sealed class BackupTests : StartedGameTest
         Assert.Equal(9, Progress.Current.Value.Level);
         byte[][] both = [File.ReadAllBytes(Save), File.ReadAllBytes(Save + "_other")];
         Assert.Contains(both, save => save.AsSpan().SequenceEqual(backup));
+
+        File.Delete(Save + "_temp");   // else the next test hears of a disk that refuses
+        var saving = AppServicesHost.Storage.SaveDirty();
+        PlayUntil(() => saving.IsCompleted);
+        Assert.True(saving.Result);
     }
 
     [Fact]
@@ -98,8 +104,9 @@ public sealed class BackupTests : StartedGameTest
         Press(Key.Down);
         Press(Key.Right);
         Press(Key.Enter);
-        PlayUntil(static () => Progress.Current.Value.Level == 7);
+        PlayUntil(() => Progress.Current.Value.Level == 7 && !player.IsReplacingData);
         WaitFor<MainMenuState>();
+        GameLoop.Play(1);   // lives are counted once a second
         Assert.Equal(3, player.Lives.Value);
     }
 

@@ -264,14 +264,14 @@ public sealed class CloudSaveTests : ServerTest
     public void What_is_bought_while_a_save_comes_from_the_server_is_not_taken_without_a_word(string slow)
     {
         PlayAtBoth();
-        Server!.Troubles.Add(new(slow, TroubleKind.Slow, 100, Times: 1));   // the start gives up
-        Server.Troubles.Add(new(slow, TroubleKind.Slow, 1));                // the menu waits
-        HttpTransport.Patience = 3;   // long enough for all other answers on a busy machine
-        GoTo(_home);
-        PlayUntil(() => Server.Requests.Count(path => path == slow) == 2);
+        Server!.Troubles.Add(new(slow, TroubleKind.Slow, 1000));
+        BeginIn(_home);
+        PlayUntil(() => Server.Requests.Contains(slow));
+        PlayUntil(() => Server.Requests.Count(path => path == slow) == 2, seconds: 1);   // the start gives up, and the menu waits
+        WaitForMenu();
         Buy();
+        Server.Recover();
         PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
-        Server.Troubles.Clear();
         GoTo(_home);   // the player closes the game without an answer
         Choose("HERE: 1-7");
         PlayUntil(() => Server.Accounts.All.Single().Save!.Progress == 1007);
@@ -482,10 +482,16 @@ public sealed class CloudSaveTests : ServerTest
     /// <summary>Opens the game there.</summary>
     void GoTo(string folder)
     {
+        BeginIn(folder);
+        WaitForMenu();
+    }
+
+    static void BeginIn(string folder)
+    {
         GameLoop.Reset();
         DataFolders.Player = folder;
         Preferences.Reload();
-        StartGame();
+        BeginGame();
     }
 
     static void Buy()

@@ -21,11 +21,12 @@ public sealed class LateServerTests : ServerTest
     public void A_configuration_that_comes_during_a_level_leaves_that_as_it_was()
     {
         StartServer(static document => document["levels"]![2]!["variants"]![0]!["duration"] = 7);
-        Server!.Troubles.Add(new("/game", TroubleKind.Slow, 4, Times: 1));
-        HttpTransport.Patience = 1;
+        Server!.Troubles.Add(new("/game", TroubleKind.Slow, 1000, Times: 1));
+        HttpTransport.Patience = 5;   // the start gives up soon
         StartGame();
         StartLevel(3);
         var duration = Session.LevelConfig!.Duration;
+        Server.Recover();
         PlayUntil(static () => Config.Hash == "new");
         GameLoop.Play(15);
         Assert.Equal((duration, false), (Session.LevelConfig!.Duration, Session.IsLevelCompleted));

@@ -40,10 +40,15 @@ public abstract class ServerTest : GameTest, IDisposable
 
     protected void StartGame()
     {
+        BeginGame();
+        WaitForMenu();
+    }
+
+    protected static void BeginGame()
+    {
         if (UserConsent.Analytics == ConsentAnswer.None)
             UserConsent.Answer(false);   // or the game would ask first
         GameProgram.StartWithoutLessons();
-        WaitForMenu();
     }
 
     /// <summary>The player closes the game and opens it again.</summary>

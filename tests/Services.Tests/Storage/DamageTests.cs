@@ -89,6 +89,7 @@ public sealed class DamageTests : SavesTest
     public void A_save_that_another_program_holds_for_a_moment_is_waited_for()
     {
         PlayBefore(5, 6);
+        CatalogFile.Patience = TimeSpan.FromMinutes(1);
         var scanner = HoldSave();
         Task.Delay(300).ContinueWith(_ => scanner.Dispose());
         Assert.Equal(6, Start().Get<Purse>().Coins.Value);
@@ -105,21 +106,45 @@ public sealed class DamageTests : SavesTest
         CatalogFile.Patience = TimeSpan.FromMilliseconds(100);
         var scanner = HoldSave();
         var questions = 0;
+        byte[] present = [];
         DoesWithoutUnreadable = () =>
         {
             if (++questions < 3)
                 return false;
-            if (!doesWithout)
-                scanner.Dispose();
+            scanner.Dispose();
+            present = File.ReadAllBytes(DataFile);
+            if (doesWithout)
+                scanner = HoldSave();
             return doesWithout;
         };
         var storage = Start();
         scanner.Dispose();
         Assert.Equal((coins, 3), (storage.Get<Purse>().Coins.Value, questions));
-        Assert.Equal(save, File.ReadAllBytes(DataFile));
+        Assert.Equal(save, present);
         Assert.True(Play(storage.SaveAll()));
         PlayFrames(1);
-        Assert.Equal(doesWithout ? save : null, storage.OtherSave.Value is { } other ? File.ReadAllBytes(other) : null);   // it can be read again
+        if (doesWithout)   // it can be read again, unless a slow machine has saved before that, and set it aside
+            Assert.Equal(save, File.ReadAllBytes(storage.OtherSave.Value ?? DataFile + "_damaged"));
+        else
+            Assert.Null(storage.OtherSave.Value);
+    }
+
+    /// <summary>Another program lets go of the save right after the player has decided to do without it.</summary>
+    [Fact]
+    public void A_save_that_can_be_read_too_late_does_not_destroy_a_newer_one_that_waits()
+    {
+        PlayBefore(5, 6);
+        File.Move(DataFile, DataFile + "_temp");
+        File.Move(DataFile + "_former", DataFile);
+        CatalogFile.Patience = TimeSpan.FromMilliseconds(100);
+        CatalogFile.PatienceToReplace = TimeSpan.FromMinutes(1);
+        var scanner = HoldSave();
+        DoesWithoutUnreadable = () =>
+        {
+            Task.Delay(300).ContinueWith(_ => scanner.Dispose());
+            return true;
+        };
+        Assert.Equal(6, Start().Get<Purse>().Coins.Value);
     }
 
     FileStream HoldSave() => new(DataFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
@@ -383,6 +408,7 @@ public sealed class DamageTests : SavesTest
     public override void Dispose()
     {
         CatalogFile.Patience = TimeSpan.FromSeconds(3);
+        CatalogFile.PatienceToReplace = TimeSpan.Zero;
         base.Dispose();
     }
 

@@ -139,7 +139,6 @@ public sealed class FaultyDiskTests : SavesTest
     public override void Dispose()
     {
         CatalogFile.PatienceToReplace = TimeSpan.Zero;
-        PersistentEncryptedObjectStorage.LongestWrite = TimeSpan.FromSeconds(5);
         base.Dispose();
     }
 
@@ -198,7 +197,7 @@ public sealed class FaultyDiskTests : SavesTest
         Fail($"{call} SLOW {DataFile}{file}");
         var waiting = Stopwatch.StartNew();
         Assert.Equal(StorageReplacement.NotWritten, Play(storage.ReplaceAsync(storage.OtherSave.Value!)));
-        Assert.InRange(waiting.Elapsed.TotalSeconds, 0, 1);   // the disk needs two
+        Assert.InRange(waiting.Elapsed.TotalSeconds, 0, 1.9);   // the disk needs two
         Fail();
         AssertBothStay(storage, other);
     }

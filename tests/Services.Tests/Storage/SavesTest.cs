@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 using Services.Storage;
 using SVCore;
 
@@ -9,6 +10,8 @@ public abstract class SavesTest : ServicesTest
 {
     protected readonly List<StorageNotice> Notices = [];
     readonly List<StorageNode> _started = [];
+
+    protected SavesTest() => PersistentEncryptedObjectStorage.LongestWrite = TimeSpan.FromMinutes(1);   // a crowded disk is no broken one
 
     /// <summary>True while the player sees the sign that nothing is saved.</summary>
     protected bool IsSignShown { get; private set; }
@@ -49,6 +52,7 @@ public abstract class SavesTest : ServicesTest
     {
         foreach (var storage in _started)
             storage.Dispose();   // lets go of its files, which Windows does not delete before
+        Task.WaitAll(_started.Select(static storage => storage.Place.Release));   // else one may come into the folder that is being deleted
         base.Dispose();
     }
 }

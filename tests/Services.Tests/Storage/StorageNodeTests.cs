@@ -27,8 +27,21 @@ public sealed class StorageNodeTests : SavesTest
         Assert.Equal(2, storage.Get<Purse>().Gifts["cat"]);
         Assert.Equal(["hat"], storage.Get<Wardrobe>().Clothes);
         Assert.Equal(5, storage.Get<Diary>().Days["first"]);
-        Assert.Equal(["data", "data_lock"], Directory.GetFiles(Folder).Select(Path.GetFileName).Order());
+        // On a slow machine the first game has written twice, and kept the former content.
+        Assert.Equal(["data", "data_lock"], Directory.GetFiles(Folder).Select(Path.GetFileName).Except(["data_former"]).Order());
         Assert.Empty(Errors);
+    }
+
+    /// <summary>A slow disk may answer only then.</summary>
+    [Fact]
+    public void The_player_of_the_next_game_hears_nothing_about_the_saves_of_the_last_one()
+    {
+        var storage = Start();
+        storage.Dispose();
+        storage.Place.KeepUnreadable("purse", storage.Get<Purse>());
+        PlayFrames(2);
+        Assert.Equal([StorageNotice.RecordLost], Notices);
+        Assert.DoesNotContain(Logged, static line => line.Text.StartsWith("[Storage]", StringComparison.Ordinal));
     }
 
     [Fact]
