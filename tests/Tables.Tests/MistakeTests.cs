@@ -129,6 +129,17 @@ public sealed class MistakeTests : IDisposable
         Assert.Contains($"content/databases/guests.xml({line}): error TABLE: Girl7: there is no kind \"Strolle\" in traits.tsv; near: \"Stroller\"", Run().Output);
     }
 
+    /// <summary>Two tables of the café share a drawing.</summary>
+    [Fact]
+    public void What_shares_a_drawing_with_something_else_can_come_again_in_other_paints()
+    {
+        var row = 1 + Array.FindIndex(File.ReadAllLines(Path.Combine(Tables, "equipment-looks.tsv")), static line => line.StartsWith("1\tTableDouble2\t", StringComparison.Ordinal));
+        Spoil("equipment-looks", row, "repainted", "teal=violet");
+        Assert.Equal(0, Run().Code);
+        var tables = Directory.GetFiles(Path.Combine(_folder, "built/databases"), "cafe-table-double-2-*");
+        Assert.Equal(2, tables.Select(File.ReadAllText).Distinct().Count());
+    }
+
     [Fact]
     public void A_machine_brings_its_tables_in_a_folder_of_its_own()
     {
