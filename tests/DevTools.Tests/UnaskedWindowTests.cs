@@ -127,7 +127,7 @@ public sealed class UnaskedWindowTests : StartedGameTest
     }
 
     [Fact]
-    public void The_cross_of_a_window_that_has_come_by_itself_answers_as_soon_as_it_is_bright()
+    public void The_cross_of_a_window_that_has_come_by_itself_answers_as_soon_as_it_is_bright_and_so_does_Escape()
     {
         WindowsPage.FindWindows();
         ReturnToMenu();
@@ -137,6 +137,10 @@ public sealed class UnaskedWindowTests : StartedGameTest
         Tap(cross, 0.65);
         Assert.IsType<SettingsState>(CoreHub.States.Current);
         Tap(cross, 0.5);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        OpenUnasked<SettingsState>();
+        GameLoop.Play(1.1);
+        Press(Key.Escape);
         Assert.IsType<MainMenuState>(CoreHub.States.Current);
     }
 

@@ -86,7 +86,10 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     /// <summary>Lets a part of the window begin and end with it from now on.</summary>
     public void RegisterWidget(BaseWidget widget) => _widgets.Add(widget);
 
-    /// <summary>Whether a key counts now. Escape leads away, as a tap beside the window does, and counts no earlier.</summary>
+    /// <summary>
+    /// Whether a key counts now. Escape counts as soon as the cross does; only where something ends with the window, it waits as long as a
+    /// tap beside it.
+    /// </summary>
     internal bool Hears(InputActionType key) =>
         InputEnabled && !(_mustBeRead && key == InputActionType.NavBack && Time.UnscaledNow < _staysOpenUntil);
 
