@@ -28,9 +28,9 @@ public sealed class CanvasGroup : Behaviour
     {
         foreach (var control in shown.GetAllInChildren<Selectable>(includeInactive: true))
         {
-            control.Get<Costly>()?.AnswerIn(seconds);
             if (control.Transition != SelectableTransition.None)
-                control.SceneObject.GetOrAdd<CanvasGroup>().Brighten(seconds);   // a price does so by itself as long as it costs something
+                control.SceneObject.GetOrAdd<CanvasGroup>().Brighten(seconds);
+            control.Get<Costly>()?.AnswerIn(seconds);   // as long as it costs something, it sets its brightness itself
         }
     }
 

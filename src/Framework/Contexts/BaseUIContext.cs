@@ -350,13 +350,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         InputEnabled = false;   // until the window can be seen
         Animator!.Enabled = true;
         BeginAnimation(trigger);
-        // The window comes when all of its pictures are there, and still are a frame later: some are chosen only when they have come.
+        // The window comes when all of its pictures are there, and still are a frame later: some are chosen only when others have come.
         var opened = Time.UnscaledNow;
-        for (var whole = 0; Graphics.IsDrawing && whole < 2 && Time.UnscaledNow < opened + LongestPictureWait;)
+        var wholeFrames = 0;
+        while (Graphics.IsDrawing && wholeFrames < 2 && Time.UnscaledNow < opened + LongestPictureWait)
         {
             Animator.Enabled = false;
             yield return null;
-            whole = Graphic.AreReady(SceneObject) && !Assets.IsPictureAwaited ? whole + 1 : 0;
+            wholeFrames = Graphic.AreReady(SceneObject) && !Assets.IsPictureAwaited ? wholeFrames + 1 : 0;
         }
         Animator.Enabled = true;
         PressRule.LeaveOut(Time.UnscaledNow - opened);
