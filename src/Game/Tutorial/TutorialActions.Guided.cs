@@ -46,7 +46,10 @@ public sealed partial class TutorialActions
             PutUniversalDishesBack(hands);
             var takesHand = machine.ProductCode == item;   // what a machine only finishes is in a hand already
             if (takesHand && hands.IsFull && !HasItem())
-                hands.Remove(hands.Items[hands.Items[HandSlot.Left].Code == item ? HandSlot.Right : HandSlot.Left]);
+            {
+                var left = hands.Items[HandSlot.Left];
+                hands.Remove(left.Code == item ? hands.Items[HandSlot.Right] : left);
+            }
         }
     }
 
