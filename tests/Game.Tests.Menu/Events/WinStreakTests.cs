@@ -71,23 +71,38 @@ public sealed class WinStreakTests : StartedGameTest
     [InlineData(2, 3, "burger-2")]
     public void The_jar_waits_until_a_lesson_has_spoken(int restaurant, int level, string lesson)
     {
+        PlayLesson(new(restaurant, level), lesson);
+        Assert.Equal(0, Candies);
+        Tap(new(Screen.Width / 2, 80), rhythm: 0.5);
+        GameLoop.Play(4);
+        Assert.InRange(Candies, 1, 3);   // a guest may have taken one
+    }
+
+    [Fact]
+    public void The_jar_does_not_open_while_a_lesson_waits_for_the_order_of_which_it_speaks()
+    {
+        PlayLesson(new(2, 8), "pineapple-2");
+        Assert.True(Window<UICharacterSpeechContext>().IsActivated);
+        Assert.Equal(0, Candies);
+    }
+
+    /// <summary>Wins a level, and plays the first seconds of the next one.</summary>
+    static void PlayLesson(LevelId level, string lesson)
+    {
         Streak.IntroShown.Value = true;
-        End(new(restaurant, level - 1), isWon: true);
+        var last = level with { Level = level.Level - 1 };
+        End(last, isWon: true);
         var progress = CoreHub.Models.Get<ProgressModel>();
-        progress.SetRestaurantUnlocked(restaurant, true);
-        progress.SetLevelCompleted(new(restaurant, level - 1), true);
-        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(restaurant, level)));
+        progress.SetRestaurantUnlocked(level.Restaurant, true);
+        progress.SetLevelCompleted(last, true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(level));
         CoreHub.States.Get<MainMenuState>().Restart();
         WaitFor<MainMenuState>();
         LetLessonsCome();
-        StartLevel(restaurant, level);
+        StartLevel(level.Restaurant, level.Level);
         WaitForPlay();
         GameLoop.Play(5);
         Assert.Equal(lesson, Window<TutorialContext>().Running?.Descriptor.Descriptor.Id);
-        Assert.Equal(0, Candies);
-        Tap(new(Screen.Width / 2, 80), rhythm: 0.5);
-        GameLoop.Play(3);
-        Assert.Equal(3, Candies);
     }
 
     /// <summary>The jar is opened once in a level, and a pause takes nothing and gives nothing.</summary>

@@ -1,3 +1,4 @@
+using System.Threading;
 using Binding;
 using Engine;
 using Game.Level;
@@ -16,9 +17,7 @@ public sealed class CandyEventIntroWidget : BaseWidget
 
     const float JarSeconds = 0.5f, FlightDelay = 0.2f;
 
-    /// <summary>
-    /// Seconds of the level that pass before the jar comes. Lessons speak after one at most, and the level stands still meanwhile.
-    /// </summary>
+    /// <summary>Seconds without a lesson after which the jar comes. Lessons that present something begin after one at most.</summary>
     const float SecondsOfPlay = 1.2f;
 
     public enum JarStateEnum
@@ -54,7 +53,7 @@ public sealed class CandyEventIntroWidget : BaseWidget
         var token = GetOnDeactivateCancellationToken();
         try
         {
-            await Wait.Until(HasPlayBegun, token);
+            await WaitForPlayAsync(token);
             SceneObject.SetActive(true);
             _jarState.SetValue(JarStateEnum.Idle, instant: true);
             await Wait.NextFrame(token);
@@ -74,9 +73,17 @@ public sealed class CandyEventIntroWidget : BaseWidget
         SceneObject.SetActive(false);
     }
 
-    /// <summary>True when the player has read his goals, and what a lesson has to say about them.</summary>
-    static bool HasPlayBegun() =>
-        GameSessionContext.Running?.State == SessionState.Play && CoreHub.TimeTools.ModelTime > SecondsOfPlay;
+    /// <summary>Waits until the player has read his goals, and has had a moment in which no lesson taught him anything.</summary>
+    static async Task WaitForPlayAsync(CancellationToken token)
+    {
+        for (var played = 0f; played < SecondsOfPlay; await Wait.NextFrame(token))
+        {
+            // While a lesson speaks or lets the player look on, he cannot pause.
+            var isPlaying = GameSessionContext.Running is { State: SessionState.Play } level
+                && level.GameFeatures.IsEnabled(GameFeature.LevelPause);
+            played = isPlaying ? played + Time.Delta : 0;
+        }
+    }
 
     Task LetCandiesFly(int candies)
     {
