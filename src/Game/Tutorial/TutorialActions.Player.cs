@@ -69,7 +69,7 @@ public sealed partial class TutorialActions
     bool HasWords(DialogPhraseKey key)
     {
         ThrowIfOver();
-        return Context.Databases.DialogsDB.TryGetPhrase(key, out var phrase) && !phrase.Message.IsEmpty;
+        return TryFindPhrase(key, out var phrase) && !phrase.Message.IsEmpty;
     }
 
     /// <summary>Says a line, shows the thing of which it speaks, and waits until the player has tapped that thing.</summary>

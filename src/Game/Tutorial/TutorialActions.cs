@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Linq;
 using System.Reactive.Disposables;
 using System.Threading;
@@ -177,10 +178,19 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         Transform? target, DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, CancellationToken token = default)
     {
         ThrowIfOver();
-        if (!Context.Databases.DialogsDB.TryGetPhrase(key, out var phrase))
+        if (!TryFindPhrase(key, out var phrase))
             return;
         var speech = CoreHub.ContextManager.Activate<UICharacterSpeechContext>();
         speech?.ShowShort(target, phrase, options, OrOwn(token), LockLevelPause().Dispose);
+    }
+
+    /// <summary>Finds a line. One that nobody has written is named in the log, for the player only notices that nobody speaks.</summary>
+    bool TryFindPhrase(DialogPhraseKey key, [NotNullWhen(true)] out DialogPhrase? phrase)
+    {
+        if (Context.Databases.DialogsDB.TryGetPhrase(key, out phrase))
+            return true;
+        Log.Error($"\"{key.DialogId}\" has no line {key.Number} in content/databases/dialogs.xml; write <Phrase/> if nobody is to speak");
+        return false;
     }
 
     public void CloseSpeech()

@@ -77,9 +77,11 @@ public sealed class LessonTests : StartedGameTest
     /// <summary>Comes to a line that has no words.</summary>
     sealed class Speechless : Told
     {
+        public static int Line;
+
         protected override TutorialStepProcessor StateProcessor => async token =>
         {
-            await Actions.ShowPhraseAsync(new("intro", 9), token: token);
+            await Actions.ShowPhraseAsync(new("intro", Line), token: token);
             _told.Add("went on");
         };
     }
@@ -260,13 +262,17 @@ public sealed class LessonTests : StartedGameTest
         Assert.Equal(["sweets", "sweets", "waffles", "sweets"], _told);
     }
 
-    [Fact]
-    public void A_line_without_words_asks_for_no_tap()
+    [Theory]
+    [InlineData(9, 0)]    // left out on purpose
+    [InlineData(99, 1)]   // forgotten
+    public void A_line_without_words_asks_for_no_tap_and_is_an_error_only_when_nobody_has_written_it(int line, int errors)
     {
+        Speechless.Line = line;
         _runner.Start([Lesson<Speechless>("speechless")]);
         StartLevel(1, 1);
         Play(1);
         Assert.Contains("went on", _told);
+        Assert.Equal(errors, Errors.Count(static error => error.Contains("\"intro\" has no line 99")));
     }
 
     [Fact]
