@@ -76,8 +76,10 @@ public sealed class CandyEventIntroWidget : BaseWidget
     /// <summary>Waits until the player has read his goals, and has had a moment in which no lesson taught him anything.</summary>
     static async Task WaitForPlayAsync(CancellationToken token)
     {
-        for (var played = 0f; played < SecondsOfPlay; await Wait.NextFrame(token))
+        var played = 0f;
+        while (played < SecondsOfPlay)
         {
+            await Wait.NextFrame(token);
             // While a lesson speaks or lets the player look on, he cannot pause.
             var isPlaying = GameSessionContext.Running is { State: SessionState.Play } level
                 && level.GameFeatures.IsEnabled(GameFeature.LevelPause);
