@@ -248,8 +248,7 @@ sealed class DatabaseMaker
         else if (PaintsOf(row, look, mayRepeat: false) is { Length: > 0 } paints)
         {
             var repainted = _paints.Repaint(name, paints, row);
-            // Other equipment may have the same drawing in other paints.
-            template = $"{name.Replace('/', '-')}-{row["code"]}-repainted-{look.Repainting}";
+            template = $"{row["restaurant"]}-{row["code"]}-repainted-{look.Repainting}";
             Save(template, Repaint(name, repainted));
             (name, template) = (repainted, "built/databases/" + template);
         }
@@ -260,8 +259,7 @@ sealed class DatabaseMaker
     static XElement Repaint(string drawing, string repainted)
     {
         var root = XElement.Load(DataFolders.ContentFile($"templates/{drawing}.xml"));
-        if (root.Attribute("level") is { } level)
-            level.Value += repainted[drawing.Length..];
+        root.Attribute("level")?.Value += repainted[drawing.Length..];
         foreach (var attribute in root.Descendants().Attributes())
             attribute.Value = attribute.Value.Replace(drawing + "#", repainted + "#");
         return root;

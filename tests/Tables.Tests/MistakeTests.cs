@@ -1,5 +1,6 @@
 using System.IO;
 using System.Linq;
+using System.Xml.Linq;
 using Engine;
 
 namespace Tables.Tests;
@@ -129,15 +130,19 @@ public sealed class MistakeTests : IDisposable
         Assert.Contains($"content/databases/guests.xml({line}): error TABLE: Girl7: there is no kind \"Strolle\" in traits.tsv; near: \"Stroller\"", Run().Output);
     }
 
-    /// <summary>Two tables of the café share a drawing.</summary>
+    /// <summary>The café's tables for two share a drawing, and here one in the bakery has it as well.</summary>
     [Fact]
     public void What_shares_a_drawing_with_something_else_can_come_again_in_other_paints()
     {
-        var row = 1 + Array.FindIndex(File.ReadAllLines(Path.Combine(Tables, "equipment-looks.tsv")), static line => line.StartsWith("1\tTableDouble2\t", StringComparison.Ordinal));
-        Spoil("equipment-looks", row, "repainted", "teal=violet");
+        Spoil("equipment-looks", LineOf("1\tTableDouble2\t"), "repainted", "teal=violet");
+        Spoil("equipment-looks", LineOf("4\tTableDouble2\t"), "picture", "cafe/table-double");
+        Spoil("equipment-looks", LineOf("4\tTableDouble2\t"), "repainted", "teal=gold");
         Assert.Equal(0, Run().Code);
-        var tables = Directory.GetFiles(Path.Combine(_folder, "built/databases"), "cafe-table-double-2-*");
-        Assert.Equal(2, tables.Select(File.ReadAllText).Distinct().Count());
+        var levels = Directory.GetFiles(Path.Combine(_folder, "built/databases"), "*-equipment.xml").SelectMany(static file => XElement.Load(file).Descendants("Level"));
+        Assert.All(levels.Where(static level => level.Attribute("iconReference")?.Value.Contains('[') == true), level =>
+            Assert.Contains(level.Attribute("iconReference")!.Value.Split('[')[1], File.ReadAllText(Path.Combine(_folder, level.Attribute("viewReference")!.Value + ".xml"))));
+
+        int LineOf(string start) => 1 + Array.FindIndex(File.ReadAllLines(Path.Combine(Tables, "equipment-looks.tsv")), line => line.StartsWith(start, StringComparison.Ordinal));
     }
 
     [Fact]
