@@ -102,8 +102,8 @@ public static class Texts
     }
 
     /// <summary>
-    /// Finds what translators have overlooked: languages that lack a text, or a place such as {0} in it, and French marks that a line could
-    /// leave alone at the beginning of the next one.
+    /// Finds what translators have overlooked: tables that lack texts in a language, texts that lack a place such as {0}, and French marks
+    /// that a line could leave alone at the beginning of the next one.
     /// </summary>
     public static IEnumerable<ContentProblem> CheckAll()
     {
@@ -111,6 +111,7 @@ public static class Texts
         foreach (var (path, file) in DataFolders.ContentFiles("texts", ".tsv").OrderBy(f => f.Key, StringComparer.Ordinal))
         {
             var number = 0;
+            var missing = new List<(string Language, int Line, string Key)>();
             foreach (var line in path == "languages" ? [] : ReadLines(file))
             {
                 number++;
@@ -119,17 +120,24 @@ public static class Texts
                     continue;
                 for (var i = 1; i < texts.Length; i++)
                 {
-                    if (FindGap(texts[i], texts[0]) is { } gap)
+                    if (texts[i] == "")
+                        missing.Add((_locales![i].Code, number, key));
+                    else if (FindGap(texts[i], texts[0]) is { } gap)
                         yield return new(ContentProblem.RelativeName(file), number, $"\"{key}\" has {gap} in {_locales![i].NativeName}");
                 }
+            }
+            // A new language lacks all texts. A problem for each of them would bury the others.
+            foreach (var texts in missing.GroupBy(static text => text.Language))
+            {
+                var first = string.Join(", ", texts.Take(5).Select(static text => text.Key));
+                yield return new(ContentProblem.RelativeName(file), texts.First().Line,
+                    $"column \"{texts.Key}\" lacks {texts.Count()} of {number - 1} texts, beginning with {first}");
             }
         }
     }
 
     static string? FindGap(string text, string original)
     {
-        if (text == "")
-            return "no text";
         if (Regex.Match(text, " [!?:;»]") is { Success: true } mark)
             return $"an ordinary space before \"{mark.Value[1]}\", not a non-breaking one (U+00A0),";
         var (present, wanted) = (PlacesIn(text), PlacesIn(original));

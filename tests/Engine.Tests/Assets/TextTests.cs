@@ -46,4 +46,15 @@ public sealed class TextTests : EngineTest
         Assert.Equal("Tea for two", Texts.Get("UI", "tea", "two"));
         Assert.Equal(["texts/UI.tsv(3)", "texts/tea/UI.tsv(2)", "texts/tea/UI.tsv(3)"], Texts.CheckAll().Select(static p => $"{p.File[p.File.IndexOf("texts", StringComparison.Ordinal)..]}({p.Line})"));
     }
+
+    [Fact]
+    public void A_new_language_lacks_its_texts_in_one_line_for_each_table_and_buries_no_other_mistake()
+    {
+        File.AppendAllText(Path.Combine(_folder, "texts/languages.tsv"), "it\tItaliano\n");
+        File.WriteAllText(Path.Combine(_folder, "texts/Tea.tsv"), "key\ten\tde\tit\nmilk\tMilk\tMilch\tLatte\ntea\tTea for {0}\tTee\t\nice\tIce\tEis\t\n");
+        Assert.Equal(
+            ["Tea.tsv(3): \"tea\" has not the places {0}, but , in Deutsch", "Tea.tsv(3): column \"it\" lacks 2 of 3 texts, beginning with tea, ice",
+            "UI.tsv(2): column \"it\" lacks 2 of 2 texts, beginning with hi, only", "UI.tsv(3): column \"de\" lacks 1 of 2 texts, beginning with only"],
+            Texts.CheckAll().Select(static problem => problem.ToString().Split("texts/")[1]));
+    }
 }

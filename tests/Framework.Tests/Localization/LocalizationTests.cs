@@ -112,6 +112,6 @@ public sealed class LocalizationTests : InterfaceTest
         Assert.Equal(["fr", "fr", "es"], ((string[])["fr", "xx", "es"]).Select(code => LocalizationService.SetLocaleAsync(code).Result));
         Assert.Equal(["es"], heard);
         LocalizationService.InitAsync("de").Wait();
-        Assert.Equal((5, "es"), (LocalizationService.Locales.Count, LocalizationService.CurrentLocaleCode));
+        Assert.Equal((Engine.Texts.Locales.Count, "es"), (LocalizationService.Locales.Count, LocalizationService.CurrentLocaleCode));
     }
 }
