@@ -28,7 +28,7 @@ public sealed partial class GameSession
     /// </summary>
     public bool IsWon => _secondsToEnd > 0 && IsNobodyLeft && Targets.IsGoalReached();
 
-    /// <summary>True when more time would help the player: a guest is still to come, or one who is here can be served.</summary>
+    /// <summary>True when the player can still come nearer to his goal: a guest is to come, or one who is here can be served.</summary>
     public bool CanServeAnybody()
     {
         if (ClientsLeftToSpawn > 0)
@@ -38,13 +38,9 @@ public sealed partial class GameSession
         return guests.Exists(CanServe);
     }
 
-    bool CanServe(Client guest)
-    {
-        if (!guest.IsBlockingLevelFinish.Value || guest.CurrentWish?.Result is { ServiceInfo.TimedOut: true })
-            return false;
-        // A guest who only pays brings the player no nearer to his goal.
-        return guest.Orders.Any() || Targets.Target?.IsSuccess() == true;
-    }
+    /// <summary>True unless the guest is leaving or only pays, which brings the player no nearer to his goal.</summary>
+    static bool CanServe(Client guest) =>
+        guest.IsBlockingLevelFinish.Value && guest.CurrentWish?.Result is not { ServiceInfo.TimedOut: true } && guest.Orders.Any();
 
     /// <summary>
     /// Ends the level a moment after all guests are on their way out and nothing flies any more. Behind the menu there is nothing to end.

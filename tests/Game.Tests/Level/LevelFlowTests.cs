@@ -201,14 +201,18 @@ public sealed class LevelFlowTests : GameTest
         Assert.False(CoreHub.TimeTools.IsModelPaused);
     }
 
-    /// <summary>More time alone is worth nothing when the last guest only complains and goes, or has a table and orders nothing more.</summary>
+    /// <summary>
+    /// More time alone is worth nothing when the last guest only complains and goes, or has a table and orders nothing more. But whoever
+    /// has reached the goal wins with it.
+    /// </summary>
     [Theory]
-    [InlineData(false), InlineData(true)]
-    public void Guests_come_with_a_second_chance_when_the_last_one_has_broken_a_rule(bool hasTable)
+    [InlineData(5, false), InlineData(5, true), InlineData(0, false)]
+    public void Guests_come_with_a_second_chance_when_the_last_one_has_broken_a_rule(int goal, bool hasTable)
     {
         Purse.SetBalance(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.Unknown);
         var level = (Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 4))!;
         level.ConstraintsConfig = new([Game.Config.LevelConstraintConfig.Constraints.MissOrderNotAllowed]);
+        level.TargetConfig = new(Game.Config.LevelTargetConfig.Targets.Guests, goal);
         Begin(4);
         var onlyOne = new Game.Config.ClientSequenceJConfig.DerandomizedSequence();
         onlyOne.Nodes.Add(Session.Clients!.Sequence.Nodes.First(static guest => guest.Trait.Orders.Length > 0));
@@ -222,9 +226,9 @@ public sealed class LevelFlowTests : GameTest
         }
         PlayUntil(IsOffered);
         CoreHub.ContextManager.Get<UILevelSecondChanceContext>().UseSecondChance();
-        PlayUntil(static () => Session.EstimatedClients > 0);
-        PlayUntil(static () => CoreHub.States is { Current: LevelState, IsBusy: false } && Session.EstimatedClients == 0);
-        Assert.False(Session.IsLevelCompleted);
+        PlayUntil(static () => Session.EstimatedClients > 0 || Session.IsLevelCompleted);
+        PlayUntil(static () => Session.EstimatedClients == 0);
+        Assert.Equal(goal == 0, Session.IsLevelCompleted);
         Assert.Empty(Errors);
     }
 
@@ -257,18 +261,13 @@ public sealed class LevelFlowTests : GameTest
         Purse.SetBalance(CurrencyTypeEnum.Soft, 30, GenericOperationSource.Unknown);
         ((Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!).TargetConfig = new(Game.Config.LevelTargetConfig.Targets.Guests, 0);
         Begin(2);
-        GameLoop.Play(20);
-        var guests = Session.EstimatedClients;
         End(LevelEndReason.RunOutMainTime);
         PlayUntil(IsOffered);
         CoreHub.ContextManager.Get<UILevelSecondChanceContext>().UseSecondChance();
-        var most = 0;
-        for (var seconds = 0; seconds < 100 && CoreHub.States.Current is not LevelResultState; seconds++)
-        {
-            GameLoop.Play(1);
-            most = Math.Max(most, Session.EstimatedClients);
-        }
-        Assert.Equal($"{guests} True", $"{most} {(CoreHub.States.Current as LevelResultState)?.Data.IsCompleted}");
+        GameLoop.Play(85);
+        PlayUntil(static () => CoreHub.States.Current is LevelResultState);
+        var result = CoreHub.States.Get<LevelResultState>().Data;
+        Assert.Equal((Session.Clients!.Sequence.Nodes.Count, true), (result.Stats.SpawnedClients, result.IsCompleted));
     }
 
     /// <summary>Only what he has or can pay is named, and nothing twice before all has been said.</summary>

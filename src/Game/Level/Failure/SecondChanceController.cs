@@ -29,7 +29,9 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
     public CurrencyAmount Price { get; } = GetPrice(session.Formulas);
 
     /// <summary>True when more time alone would not help, and the next guests have to be invited.</summary>
-    public bool NeedsGuests => !session.CanServeAnybody();
+    public bool NeedsGuests => !IsTargetReached && !session.CanServeAnybody();
+
+    bool IsTargetReached => session.Targets.Target?.IsSuccess() == true;
 
     /// <summary>How many second chances the player has bought in this session.</summary>
     public int UsesCount { get; private set; }
@@ -87,7 +89,7 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
     public IReadOnlyList<BoostTypeEnum> FreeBoosts() => (_pendingEnd.Reason, _pendingEnd.Sender) switch
     {
         // Whoever has reached the goal wins when the last guest has been served. With new guests, a slow hand would never come to that.
-        (LevelEndReason.RunOutMainTime, _) when session.Targets.Target?.IsSuccess() == true => _freeBoostsGoalReached,
+        (LevelEndReason.RunOutMainTime, _) when IsTargetReached => _freeBoostsGoalReached,
         (LevelEndReason.RunOutMainTime or LevelEndReason.RunOutClients, _) => _freeBoostsRunOut,
         (LevelEndReason.ConstraintFailed, nameof(LevelConstraintConfig.Constraints.MissOrderNotAllowed)) => _freeBoostsMissOrder,
         (LevelEndReason.ConstraintFailed, nameof(LevelConstraintConfig.Constraints.FliesNotAllowed)) => _freeBoostsFlies,
