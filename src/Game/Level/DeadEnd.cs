@@ -43,6 +43,6 @@ static class DeadEnd
             .Where(guest => guest.CurrentWish is OrderWishStep || session.Tables.TryGetClientTable(guest.Id, out _, out _))
             .SelectMany(static guest => guest.Orders)
             .SelectMany(static order => order.RemainingItems)
-            .Any(dish => hands.Contains(ItemCode.Universal) || hands.Items.Values.Any(carried => dish.IsMadeWith(carried)));
+            .Any(dish => hands.Contains(ItemCode.Universal) || hands.Items.Values.Any(dish.IsMadeWith));
     }
 }
