@@ -272,19 +272,20 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         if (isSaved || !_storage.IsDiskRefusing)
             return true;
         if (!_isAskingBeforeEnd)
-            AskBeforeEndAsync(saving).Forget();
+            AskBeforeEndAsync().Forget();
         return false;
     }
 
     /// <summary>
-    /// Asks the player what to do. A disk that was only slow may have everything before he answers: then the game ends as he wished.
+    /// Asks the player what to do. The disk may come back and have everything before he answers: then the game ends as he wished.
     /// </summary>
-    async Task AskBeforeEndAsync(Task<bool> saving)
+    async Task AskBeforeEndAsync()
     {
         _isAskingBeforeEnd = true;
         if (_answerBeforeEnd.IsCompleted)   // else the question still stands there from a disk that came back only for a moment
             _answerBeforeEnd = SavesAgainBeforeEnd(_storage.SavedUntil);
-        if (await Task.WhenAny(_answerBeforeEnd, saving) == _answerBeforeEnd || !await saving)
+        await Wait.Until(() => _answerBeforeEnd.IsCompleted || !_storage.IsDiskRefusing);
+        if (_answerBeforeEnd.IsCompleted)
             _mayEndUnsaved = !await _answerBeforeEnd;
         _isAskingBeforeEnd = false;
         App.Quit();

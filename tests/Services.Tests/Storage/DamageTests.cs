@@ -234,8 +234,10 @@ public sealed class DamageTests : SavesTest
     }
 
     /// <summary>A network was cut off, or somebody has taken the rights to the folder away.</summary>
-    [Fact]
-    public void A_game_that_cannot_look_into_its_folder_does_not_end_without_a_question()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]   // everything is saved before the player answers
+    public void A_game_that_cannot_look_into_its_folder_does_not_end_without_a_question(bool isAnswered)
     {
         if (OperatingSystem.IsWindows())
             return;   // where not everybody may make links
@@ -253,7 +255,8 @@ public sealed class DamageTests : SavesTest
 
         File.Delete(Folder);
         Directory.Move(away, Folder);
-        triesAgain.SetResult(true);
+        if (isAnswered)
+            triesAgain.SetResult(true);
         PlayUntil(static () => App.IsQuitting);
         Assert.Equal(6, ReadCoinsFromCopy());
     }
