@@ -1,6 +1,7 @@
 using System.IO;
 using System.Linq;
 using Engine;
+using Services.Storage;
 
 namespace Services.Tests;
 
@@ -14,6 +15,7 @@ public abstract class ServicesTest : IDisposable
     {
         GameLoop.Reset();
         DataFolders.Player = Folder;
+        PersistentEncryptedObjectStorage.LongestWrite = TimeSpan.FromMinutes(1);   // a crowded disk is no broken one
         Log.Written += Logged.Add;
     }
 

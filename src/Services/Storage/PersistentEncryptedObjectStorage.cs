@@ -61,9 +61,6 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// <summary>True while another save lies in the place of this one, which is given up.</summary>
     public bool IsReplaced { get; private set; }
 
-    /// <summary>Ends when nothing is written any more for what <see cref="Clear"/> has ended.</summary>
-    internal Task Release { get; private set; } = Task.CompletedTask;
-
     /// <summary>Ends when the disk has given the saves, so that only work is left.</summary>
     public Task Reading => _catalogReadTask ?? Task.CompletedTask;
 
@@ -355,7 +352,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             base.Clear();
             // A file that is still being read would be claimed after it was given up.
             if (_file is { } file)
-                Release = _catalogReadTask!.ContinueWith(_ => LetGoOf(file), TaskContinuationOptions.ExecuteSynchronously).Unwrap();
+                _catalogReadTask!.ContinueWith(_ => LetGoOf(file), TaskContinuationOptions.ExecuteSynchronously);
             _file = null;
             _catalogReadTask = null;
             _nextFlush = null;
@@ -369,19 +366,19 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     }
 
     /// <summary>Lets others save in the file, but not before a write that the disk holds up has come to its end.</summary>
-    Task LetGoOf(CatalogFile file)
+    void LetGoOf(CatalogFile file)
     {
         if (!_fileLock.TryEnter())
         {
-            return Task.Run(() =>
+            Task.Run(() =>
             {
                 lock (_fileLock)
                     file.Dispose();
             });
+            return;
         }
         file.Dispose();
         _fileLock.Exit();
-        return Task.CompletedTask;
     }
 
     async Task<ObjectStorageCatalog> ReadFileAsync(CatalogFile file)

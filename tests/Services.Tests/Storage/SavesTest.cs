@@ -1,5 +1,4 @@
 using System.IO;
-using System.Linq;
 using Services.Storage;
 using SVCore;
 
@@ -10,8 +9,6 @@ public abstract class SavesTest : ServicesTest
 {
     protected readonly List<StorageNotice> Notices = [];
     readonly List<StorageNode> _started = [];
-
-    protected SavesTest() => PersistentEncryptedObjectStorage.LongestWrite = TimeSpan.FromMinutes(1);   // a crowded disk is no broken one
 
     /// <summary>True while the player sees the sign that nothing is saved.</summary>
     protected bool IsSignShown { get; private set; }
@@ -52,7 +49,10 @@ public abstract class SavesTest : ServicesTest
     {
         foreach (var storage in _started)
             storage.Dispose();   // lets go of its files, which Windows does not delete before
-        Task.WaitAll(_started.Select(static storage => storage.Place.Release));   // else one may come into the folder that is being deleted
+        // A slow disk may still be writing, and the folder cannot be deleted before.
+        var saveLock = new SaveLock(DataFile + "_lock");
+        Assert.True(saveLock.Take(TimeSpan.FromMinutes(1)));
+        saveLock.Release();
         base.Dispose();
     }
 }
