@@ -282,6 +282,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     async Task AskBeforeEndAsync()
     {
         _isAskingBeforeEnd = true;
+        App.ComeForward();   // the window may be minimised, or hidden because the disk was only slow
         if (_answerBeforeEnd.IsCompleted)   // else the question still stands there from a disk that came back only for a moment
             _answerBeforeEnd = SavesAgainBeforeEnd(_storage.SavedUntil);
         await Wait.Until(() => _answerBeforeEnd.IsCompleted || !_storage.IsDiskRefusing);

@@ -63,7 +63,6 @@ static class StorageNotices
     /// </summary>
     public static async Task<bool> AskToSaveAgainAsync(DateTime savedUntil)
     {
-        App.ComeForward();   // the window may be closed while it is minimised
         await Wait.NextFrame();   // in which the reason comes, if nothing was refused before
         var text = _reason == StorageNotice.FolderGone ? "folder_gone" : "text";
         return await AskAsync("Unsaved", text, savedUntil.ToString("HH:mm", CultureInfo.InvariantCulture));

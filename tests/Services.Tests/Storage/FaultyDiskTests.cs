@@ -172,6 +172,28 @@ public sealed class FaultyDiskTests : SavesTest
         Assert.Equal(6, Start().Get<Purse>().Coins.Value);
     }
 
+    /// <summary>A disk that comes back may be slow, and refuse again.</summary>
+    [FaultyDiskTheory]
+    [InlineData("ENOSPC")]
+    public void The_question_before_the_end_does_not_stay_in_a_hidden_window(string error)
+    {
+        Fail();
+        var storage = Start();
+        Time.RunLive();   // nobody who plays waits for two seconds
+        storage.SavesAgainBeforeEnd = static _ => new TaskCompletionSource<bool>().Task;
+        Fail($"write {error} {DataFile}");
+        storage.Get<Purse>().Coins.Value = 6;
+        Assert.False(App.Quit());
+
+        Fail();
+        Assert.True(storage.SaveDirty().Result);
+        storage.Get<Purse>().Coins.Value = 7;
+        Fail($"write SLOW {DataFile}\nfsync {error} {DataFile}");
+        PlayFrames(1);   // in which the game tries to end
+        Fail();
+        Assert.Equal((false, false), (App.IsQuitting, App.IsHidden));
+    }
+
     [FaultyDiskTheory]
     [InlineData("write", "_replaced", 0)]
     [InlineData("write", "_temp", 0)]
