@@ -164,7 +164,10 @@ sealed class CatalogFile(string path) : IDisposable
             Other = path;
             // The player's own save may wait beside it already, or he has given it up on the other computer.
             if (!_others.With(IsOwn).Concat(_replaced.With(IsOwn)).Any())
+            {
+                ClearTemporary();
                 SafeFile.Write(_others.FindName(), _own[^1], _temporary, former: null, PatienceToReplace);
+            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -195,14 +198,19 @@ sealed class CatalogFile(string path) : IDisposable
             MakeFolder();
         if (_isUsedElsewhere && !TakeLate())
             return false;
-        if (_inTheWay.TryGetValue(_temporary, out var kind))
-        {
-            kind.Add(_temporary);
-            _inTheWay.Remove(_temporary);
-        }
+        ClearTemporary();
         SafeFile.Write(path, data, _temporary, _former, PatienceToReplace, () => MakeWay(data));
         _own = [data];
         return true;
+    }
+
+    /// <summary>Sets a save aside that has waited since the start where new content is written.</summary>
+    void ClearTemporary()
+    {
+        if (!_inTheWay.TryGetValue(_temporary, out var kind))
+            return;
+        kind.Add(_temporary);
+        _inTheWay.Remove(_temporary);
     }
 
     /// <summary>

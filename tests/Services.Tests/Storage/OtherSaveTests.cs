@@ -160,6 +160,20 @@ public sealed class OtherSaveTests : SavesTest
         Assert.Equal(other, storage.OtherSave.Value is { } file ? ReadCoins(file) : null);
     }
 
+    /// <summary>Nothing has been saved since the start, because the player does nothing, or because the disk refuses.</summary>
+    [Fact]
+    public void A_save_that_could_not_take_its_place_outlives_one_that_comes_before_the_next_save()
+    {
+        var saves = SaveThrice();
+        File.WriteAllBytes(DataFile, saves[0]);
+        File.WriteAllBytes(DataFile + "_temp", saves[2]);
+        File.WriteAllBytes(DataFile + "_other", saves[1]);
+        var storage = Start();
+        File.WriteAllBytes(DataFile, saves[1]);
+        Play(storage.GiveUpOtherSaveAsync(storage.OtherSave.Value!));
+        Assert.Contains(7, Directory.GetFiles(Folder, "data_other*").Select(ReadCoins));
+    }
+
     [Fact]
     public void A_file_too_long_to_be_a_save_counts_as_damaged()
     {
