@@ -15,7 +15,7 @@ public sealed class Costly : Behaviour
     CanvasGroup _group = null!;
     Vector2 _place;
     double _nextLook;
-    double _answersFrom;   // because its window hears nobody before
+    double _answersFrom;   // when its window, which has come by itself, begins to hear the player
     int _content;
 
     /// <summary>Since when it has stood there for the player to see: uncovered, unmoved and unchanged.</summary>

@@ -88,8 +88,7 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
     }
 
     /// <summary>
-    /// Asks whether the player wants notices, now that there is something to wait for. He was reaching for the next thing to buy, or for
-    /// the cross. If he closes the question he is asked another time.
+    /// Asks whether the player wants notices, now that there is something to wait for. If he closes the question he is asked another time.
     /// </summary>
     void AskForNotifications()
     {
@@ -99,6 +98,7 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
             new(IsPrimary: false, LocKeys.Common.No.Localize(), CloseOnClick: true, _notifications.DenyPrePermissionRequest),
             new(IsPrimary: true, LocKeys.Common.Yes.Localize(), CloseOnClick: true, _notifications.RequestPermission),
         ], closeCallback: _notifications.PostponePrePermissionRequest);
+        // The player has bought something, and was reaching for the next thing or for the cross.
         CoreHub.States.SwitchUnasked(() => OpenState<CustomDialogState>(question));
         _notifications.SetPrePermissionAsked();
     }
