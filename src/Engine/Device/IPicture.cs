@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -31,6 +32,7 @@ sealed unsafe class CardPicture : IPicture
     readonly SDL_Window* _window;
     readonly SDL_GLContextState* _card;
     readonly GRContext _context;
+    readonly bool _hasLoader;
     GRBackendRenderTarget? _target;
     SKSurface? _surface;
     CardLoader? _loader;
@@ -41,6 +43,7 @@ sealed unsafe class CardPicture : IPicture
         _window = window;
         _card = card;
         _context = context;
+        _hasLoader = !OperatingSystem.IsMacOS() && !IsMesaWithoutCard();
         context.SetResourceCacheLimit(MostCardMemory);
     }
 
@@ -63,10 +66,19 @@ sealed unsafe class CardPicture : IPicture
     public GRContext? Card => _context;
 
     /// <summary>
-    /// The loader is made when it is needed, so that the first picture comes sooner. A Mac connects windows and cards on the main thread
-    /// only.
+    /// The loader is made when it is needed, so that the first picture comes sooner. A Mac has none, for it connects windows and cards on
+    /// the main thread only. Neither has Mesa's renderer without a graphics card: it may crash when one thread brings a picture while
+    /// another one draws.
     /// </summary>
-    public CardLoader? Loader => OperatingSystem.IsMacOS() ? null : _loader ??= new(_window, _card);
+    public CardLoader? Loader => _hasLoader ? _loader ??= new(_window, _card) : null;
+
+    static bool IsMesaWithoutCard()
+    {
+        const uint renderer = 0x1F01;
+        var getText = (delegate* unmanaged<uint, byte*>)SDL_GL_GetProcAddress("glGetString");
+        var name = Marshal.PtrToStringUTF8((nint)getText(renderer));
+        return name != null && name.Contains("llvmpipe", StringComparison.Ordinal);
+    }
 
     public void Resize(int width, int height)
     {
