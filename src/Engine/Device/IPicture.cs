@@ -32,7 +32,7 @@ sealed unsafe class CardPicture : IPicture
     readonly SDL_Window* _window;
     readonly SDL_GLContextState* _card;
     readonly GRContext _context;
-    readonly bool _hasLoader;
+    readonly bool _usesLoader;
     GRBackendRenderTarget? _target;
     SKSurface? _surface;
     CardLoader? _loader;
@@ -43,7 +43,7 @@ sealed unsafe class CardPicture : IPicture
         _window = window;
         _card = card;
         _context = context;
-        _hasLoader = !OperatingSystem.IsMacOS() && !IsMesaWithoutCard();
+        _usesLoader = !OperatingSystem.IsMacOS() && !IsMesaWithoutCard();
         context.SetResourceCacheLimit(MostCardMemory);
     }
 
@@ -67,17 +67,17 @@ sealed unsafe class CardPicture : IPicture
 
     /// <summary>
     /// The loader is made when it is needed, so that the first picture comes sooner. A Mac has none, for it connects windows and cards on
-    /// the main thread only. Neither has Mesa's renderer without a graphics card: it may crash when one thread brings a picture while
-    /// another one draws.
+    /// the main thread only. Nor has Mesa's renderer without a graphics card: it may crash when one thread brings a picture while another
+    /// one draws.
     /// </summary>
-    public CardLoader? Loader => _hasLoader ? _loader ??= new(_window, _card) : null;
+    public CardLoader? Loader => _usesLoader ? _loader ??= new(_window, _card) : null;
 
     static bool IsMesaWithoutCard()
     {
         const uint renderer = 0x1F01;
         var getText = (delegate* unmanaged<uint, byte*>)SDL_GL_GetProcAddress("glGetString");
         var name = Marshal.PtrToStringUTF8((nint)getText(renderer));
-        return name != null && name.Contains("llvmpipe", StringComparison.Ordinal);
+        return name != null && name.Contains("llvmpipe", StringComparison.Ordinal);   // Mesa calls it so
     }
 
     public void Resize(int width, int height)
